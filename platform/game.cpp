@@ -1,0 +1,56 @@
+#include "platform/game.h"
+
+namespace platform
+{
+
+Game::Game(const GameOptions& options)
+    : _random(options.seed), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
+      _world(*this)
+{
+}
+
+Game::~Game() = default;
+
+void Game::Frame(double seconds)
+{
+    _clock.BeginFrame(seconds);
+    _dispatcher.BeginFrame();
+    _world.RunStarts();
+
+    _world.Run(Phase::Input);
+
+    StepPhysics();
+
+    _world.RunStarts();
+    _world.Run(Phase::Frame);
+
+    _dispatcher.Run();
+    _routines.ResumeFrame();
+
+    _world.Run(Phase::AfterFrame);
+
+    _routines.ResumeAfterDrawing();
+
+    _world.FreeDestroyed();
+}
+
+void Game::Frames(int count, double seconds)
+{
+    for (int i = 0; i < count; ++i)
+        Frame(seconds);
+}
+
+void Game::StepPhysics()
+{
+    _timeToStep += double(_clock.frameTime());
+    while (_timeToStep + TimeTolerance >= double(_clock.stepLength()))
+    {
+        _timeToStep -= double(_clock.stepLength());
+        _clock.SetInStep(true);
+        _world.Run(Phase::Step);
+        _routines.ResumeAfterStep();
+        _clock.SetInStep(false);
+    }
+}
+
+} // namespace platform

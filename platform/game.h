@@ -1,0 +1,64 @@
+#pragma once
+
+#include "platform/clock.h"
+#include "platform/dispatcher.h"
+#include "platform/log.h"
+#include "platform/random.h"
+#include "platform/routines.h"
+#include "platform/scene.h"
+#include "platform/tasks.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <optional>
+
+namespace platform
+{
+
+/// How a game is set up. The defaults make one for a test: it keeps nothing on disk and draws nothing.
+struct GameOptions
+{
+    /// Where scenes, templates, settings and texts lie; empty for none.
+    std::filesystem::path assets;
+    /// Where preferences and pictures are kept; empty to keep them in memory.
+    std::filesystem::path data;
+    std::optional<std::uint64_t> seed;
+};
+
+/// Owns everything of a run and advances it frame by frame. Tests make one in a line, step it by hand and throw it
+/// away.
+class Game
+{
+public:
+    explicit Game(const GameOptions& options = {});
+    ~Game();
+
+    Log& log() { return _log; }
+    Clock& clock() { return _clock; }
+    Random& random() { return _random; }
+    Dispatcher& dispatcher() { return _dispatcher; }
+    Tasks& tasks() { return _tasks; }
+    Routines& routines() { return _routines; }
+    World& world() { return _world; }
+
+    /// One frame, `seconds` of real time after the last.
+    void Frame(double seconds);
+    /// So many frames of equal length.
+    void Frames(int count, double seconds);
+
+private:
+    void StepPhysics();
+
+    Log _log;
+    Clock _clock;
+    Random _random;
+    Dispatcher _dispatcher;
+    Tasks _tasks;
+    Routines _routines;
+    World _world;
+    /// Game time for which physics has not run yet.
+    double _timeToStep = 0;
+};
+
+} // namespace platform
