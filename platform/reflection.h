@@ -517,6 +517,6 @@ public:                                                                         
 /// One whose values are bits: FLAGS(InterStyle, Gift = 2, Instant = 4); gets | and &.
 #define FLAGS(Name, ...)                                                                                       \
     PLATFORM_ENUMERATION(Name, true, __VA_ARGS__)                                                              \
-    constexpr Name operator|(Name a, Name b) { return Name(int(a) | int(b)); }                                 \
-    constexpr Name operator&(Name a, Name b) { return Name(int(a) & int(b)); }                                 \
-    constexpr bool Has(Name value, Name flag) { return (int(value) & int(flag)) != 0; }
+    [[maybe_unused]] constexpr Name operator|(Name a, Name b) { return Name(int(a) | int(b)); }                                 \
+    [[maybe_unused]] constexpr Name operator&(Name a, Name b) { return Name(int(a) & int(b)); }                                 \
+    [[maybe_unused]] constexpr bool Has(Name value, Name flag) { return (int(value) & int(flag)) != 0; }

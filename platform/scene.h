@@ -41,6 +41,7 @@ inline constexpr int PhaseCount = 4;
 /// order of creation. An exception that leaves a hook is logged and ends only that call.
 class Component
 {
+    REFLECTED(Component)
 public:
     Component();
     Component(const Component&) = delete;
@@ -123,6 +124,7 @@ inline constexpr int FollowerCount = 2;
 /// world; others keep handles.
 class Object
 {
+    REFLECTED(Object)
 public:
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;

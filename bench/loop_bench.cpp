@@ -1,0 +1,81 @@
+#include "platform/game.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace platform;
+
+namespace
+{
+
+constexpr int Count = 10000;
+
+class Idle : public Component
+{
+};
+
+class Framed : public Component
+{
+public:
+    void EachFrame() override { benchmark::DoNotOptimize(this); }
+};
+
+void VirtualCalls(benchmark::State& state)
+{
+    Game game;
+    std::vector<Component*> components;
+    for (int i = 0; i < Count; ++i)
+        components.push_back(&game.world().Create("object").Add<Framed>());
+    for (auto _ : state)
+    {
+        for (Component* const component : components)
+            component->EachFrame();
+    }
+}
+BENCHMARK(VirtualCalls);
+
+template <class T>
+void FrameOver(benchmark::State& state)
+{
+    Game game;
+    for (int i = 0; i < Count; ++i)
+        game.world().Create("object").Add<T>();
+    game.Frame(1.0 / 60);
+    for (auto _ : state)
+        game.Frame(1.0 / 60);
+}
+BENCHMARK(FrameOver<Framed>)->Name("FrameWithHooks");
+BENCHMARK(FrameOver<Idle>)->Name("FrameWithoutHooks");
+
+void FrameWithWaitingRoutines(benchmark::State& state)
+{
+    Game game;
+    Idle& host = game.world().Create("host").Add<Idle>();
+    const auto wait = []() -> Routine { co_await Seconds(1e9f); };
+    for (int i = 0; i < Count; ++i)
+        host.StartRoutine(wait());
+    for (auto _ : state)
+        game.Frame(1.0 / 60);
+}
+BENCHMARK(FrameWithWaitingRoutines);
+
+void CopyTemplateOfTwentyObjects(benchmark::State& state)
+{
+    Game game;
+    Object& original = game.world().CreateTemplate("template");
+    for (int i = 0; i < 19; ++i)
+        original.AddChild("child").Add<Idle>();
+    for (auto _ : state)
+    {
+        benchmark::DoNotOptimize(&game.world().Instantiate(original));
+        if (game.world().rootCount() == 1000)
+        {
+            state.PauseTiming();
+            game.world().DestroyScene();
+            game.Frame(0);
+            state.ResumeTiming();
+        }
+    }
+}
+BENCHMARK(CopyTemplateOfTwentyObjects);
+
+} // namespace
