@@ -5,7 +5,7 @@ namespace platform
 
 Game::Game(const GameOptions& options)
     : _random(options.seed), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
-      _world(*this)
+      _tweens(_clock, _log), _world(*this)
 {
 }
 
@@ -26,6 +26,8 @@ void Game::Frame(double seconds)
 
     _dispatcher.Run();
     _routines.ResumeFrame();
+
+    _tweens.Advance();
 
     _world.Run(Phase::AfterFrame);
 

@@ -7,6 +7,7 @@
 #include "platform/routines.h"
 #include "platform/scene.h"
 #include "platform/tasks.h"
+#include "platform/tweens.h"
 
 #include <cstdint>
 #include <filesystem>
@@ -40,6 +41,7 @@ public:
     Dispatcher& dispatcher() { return _dispatcher; }
     Tasks& tasks() { return _tasks; }
     Routines& routines() { return _routines; }
+    Tweens& tweens() { return _tweens; }
     World& world() { return _world; }
 
     /// One frame, `seconds` of real time after the last.
@@ -56,6 +58,7 @@ private:
     Dispatcher _dispatcher;
     Tasks _tasks;
     Routines _routines;
+    Tweens _tweens;
     World _world;
     /// Game time for which physics has not run yet.
     double _timeToStep = 0;
