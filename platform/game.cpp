@@ -4,7 +4,9 @@ namespace platform
 {
 
 Game::Game(const GameOptions& options)
-    : _random(options.seed), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
+    : _random(options.seed),
+      _preferences(options.data.empty() ? options.data : options.data / "preferences.json", _log),
+      _process(options.data, _preferences, _random), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
       _tweens(_clock, _log), _world(*this)
 {
 }
@@ -34,6 +36,8 @@ void Game::Frame(double seconds)
     _routines.ResumeAfterDrawing();
 
     _world.FreeDestroyed();
+    _preferences.Update(_clock.exactUnscaledTime());
+    _process.Update(_clock.exactUnscaledTime());
 }
 
 void Game::Frames(int count, double seconds)

@@ -3,6 +3,8 @@
 #include "platform/clock.h"
 #include "platform/dispatcher.h"
 #include "platform/log.h"
+#include "platform/preferences.h"
+#include "platform/process.h"
 #include "platform/random.h"
 #include "platform/routines.h"
 #include "platform/scene.h"
@@ -38,6 +40,8 @@ public:
     Log& log() { return _log; }
     Clock& clock() { return _clock; }
     Random& random() { return _random; }
+    Preferences& preferences() { return _preferences; }
+    Process& process() { return _process; }
     Dispatcher& dispatcher() { return _dispatcher; }
     Tasks& tasks() { return _tasks; }
     Routines& routines() { return _routines; }
@@ -55,6 +59,8 @@ private:
     Log _log;
     Clock _clock;
     Random _random;
+    Preferences _preferences;
+    Process _process;
     Dispatcher _dispatcher;
     Tasks _tasks;
     Routines _routines;
