@@ -1,5 +1,7 @@
 #include "platform/game.h"
 
+#include "platform/layers.h"
+
 namespace platform
 {
 
@@ -7,7 +9,9 @@ Game::Game(const GameOptions& options)
     : _random(options.seed),
       _preferences(options.data.empty() ? options.data : options.data / "preferences.json", _log),
       _process(options.data, _preferences, _random), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
-      _tweens(_clock, _log), _world(*this)
+      _tweens(_clock, _log), _assets(*this, options.assets),
+      _layers(_assets.Has("Layers") ? &_assets.Get<Layers>("Layers") : &_assets.Add<Layers>("Layers")),
+      _world(*this), _scenes(*this)
 {
 }
 
@@ -26,6 +30,8 @@ void Game::Frame(double seconds)
     _world.RunStarts();
     _world.Run(Phase::Frame);
 
+    _assets.Update();
+    _scenes.Update();
     _dispatcher.Run();
     _routines.ResumeFrame();
 
@@ -35,6 +41,7 @@ void Game::Frame(double seconds)
 
     _routines.ResumeAfterDrawing();
 
+    _scenes.Change();
     _world.FreeDestroyed();
     _preferences.Update(_clock.exactUnscaledTime());
     _process.Update(_clock.exactUnscaledTime());

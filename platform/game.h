@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/assets.h"
 #include "platform/clock.h"
 #include "platform/dispatcher.h"
 #include "platform/log.h"
@@ -8,6 +9,7 @@
 #include "platform/random.h"
 #include "platform/routines.h"
 #include "platform/scene.h"
+#include "platform/scenes.h"
 #include "platform/tasks.h"
 #include "platform/tweens.h"
 
@@ -18,6 +20,8 @@
 
 namespace platform
 {
+
+class Layers;
 
 /// How a game is set up. The defaults make one for a test: it keeps nothing on disk and draws nothing.
 struct GameOptions
@@ -46,7 +50,10 @@ public:
     Tasks& tasks() { return _tasks; }
     Routines& routines() { return _routines; }
     Tweens& tweens() { return _tweens; }
+    Assets& assets() { return _assets; }
     World& world() { return _world; }
+    Scenes& scenes() { return _scenes; }
+    const Layers& layers() const { return *_layers; }
 
     /// One frame, `seconds` of real time after the last.
     void Frame(double seconds);
@@ -65,7 +72,10 @@ private:
     Tasks _tasks;
     Routines _routines;
     Tweens _tweens;
+    Assets _assets;
+    const Layers* _layers;
     World _world;
+    Scenes _scenes;
     /// Game time for which physics has not run yet.
     double _timeToStep = 0;
 };

@@ -294,7 +294,7 @@ void JsonReader::Read(const Type& type, void* value, const Json& json)
         *static_cast<int*>(value) = ReadConstant(type, json);
         break;
     case Kind::Record:
-        ReadFields(type, value, json);
+        ReadRecord(type, value, json);
         break;
     case Kind::List:
         if (!json.is_array())
@@ -346,6 +346,11 @@ void JsonReader::ReadFields(const Type& type, void* record, const Json& json)
 void JsonReader::ReadField(const Field& field, void* record, const Json& json)
 {
     Read(field.type(), field.In(record), json);
+}
+
+void JsonReader::ReadRecord(const Type& type, void* record, const Json& json)
+{
+    ReadFields(type, record, json);
 }
 
 void JsonReader::ReadReference(const Type& type, void*, const Json&)

@@ -27,6 +27,7 @@ protected:
     /// Handles, assets and bound events: only data files have them.
     virtual void ReadReference(const Type& type, void* value, const Json& json);
     virtual void ReadField(const Field& field, void* record, const Json& json);
+    virtual void ReadRecord(const Type& type, void* record, const Json& json);
     virtual void ReportUnknown(const Type& type, const std::string& member);
     /// Data files may write a map as a plain object.
     virtual bool readsPlainMaps() const { return false; }

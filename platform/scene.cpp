@@ -399,6 +399,18 @@ void World::Insert(std::unique_ptr<Object> object, Object* parent)
         _roots.push_back(std::move(object));
 }
 
+void World::Adopt(Object& object)
+{
+    std::unique_ptr<Object> taken = TakeFromParent(object);
+    const auto mark = [](Object& marked, const auto& markBelow) -> void {
+        marked._isTemplate = false;
+        for (const auto& child : marked._children)
+            markBelow(*child, markBelow);
+    };
+    mark(object, mark);
+    Insert(std::move(taken), nullptr);
+}
+
 std::unique_ptr<Object> World::TakeFromParent(Object& object)
 {
     auto& siblings = object._parent ? object._parent->_children : object._isTemplate ? _templates : _roots;
@@ -869,9 +881,9 @@ struct World::CopyMap
     }
 };
 
-Object& World::CopyTree(const Object& original, Object* parent, CopyMap& map)
+Object& World::CopyTree(const Object& original, Object* parent, bool isTemplate, CopyMap& map)
 {
-    Object& copy = CreateAsleep(original._name, parent, false);
+    Object& copy = CreateAsleep(original._name, parent, isTemplate);
     copy._tag = original._tag;
     copy._layer = original._layer;
     copy._activeSelf = original._activeSelf;
@@ -892,15 +904,15 @@ Object& World::CopyTree(const Object& original, Object* parent, CopyMap& map)
     for (const auto& child : original._children)
     {
         if (!child->_destroying)
-            CopyTree(*child, &copy, map);
+            CopyTree(*child, &copy, isTemplate, map);
     }
     return copy;
 }
 
-Object& World::CopyAsleep(const Object& original, Object* parent)
+Object& World::CopyAsleep(const Object& original, Object* parent, bool isTemplate)
 {
     CopyMap map;
-    Object& copy = CopyTree(original, parent, map);
+    Object& copy = CopyTree(original, parent, isTemplate, map);
     map.Sort();
     for (const auto& [id, component] : map.components)
         map.Redirect(component->type(), component);

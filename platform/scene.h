@@ -429,7 +429,9 @@ public:
 
     Object& CreateAsleep(std::string_view name, Object* parent, bool isTemplate);
     Component& AddAsleep(Object& object, const Type& type);
-    Object& CopyAsleep(const Object& original, Object* parent);
+    Object& CopyAsleep(const Object& original, Object* parent, bool isTemplate = false);
+    /// Moves an object that was built as a template to the top of the scene, still asleep.
+    void Adopt(Object& object);
     void Wake(std::span<Object* const> roots);
     /// Sets the flag without running hooks.
     static void SetActiveAsleep(Object& object, bool active) { object._activeSelf = active; }
@@ -459,7 +461,7 @@ private:
     void Tell(Object& object);
     std::unique_ptr<Object> TakeFromParent(Object& object);
     void Insert(std::unique_ptr<Object> object, Object* parent);
-    Object& CopyTree(const Object& original, Object* parent, CopyMap& map);
+    Object& CopyTree(const Object& original, Object* parent, bool isTemplate, CopyMap& map);
     template <class Call>
     void Guarded(const Component& component, const char* hook, Call call);
 
