@@ -60,6 +60,11 @@ public:
             }
             text += '}';
             break;
+        case Kind::IntVector:
+            for (std::size_t i = 0; i < type.size / sizeof(int); ++i)
+                text += (i == 0 ? "[" : ",") + std::to_string(static_cast<const int*>(value)[i]);
+            text += ']';
+            break;
         case Kind::Record:
             text += '{';
             for (std::size_t i = 0; i < type.fields.size(); ++i)
@@ -285,6 +290,12 @@ void JsonReader::Read(const Type& type, void* value, const Json& json)
         if (!json.is_string())
             throw JsonError("no text");
         *static_cast<std::string*>(value) = json.get_ref<const std::string&>();
+        break;
+    case Kind::IntVector:
+        if (!json.is_array() || json.size() != type.size / sizeof(int))
+            throw JsonError("no " + type.name);
+        for (std::size_t i = 0; i < json.size(); ++i)
+            Read(TypeOf<int>(), static_cast<int*>(value) + i, json[i]);
         break;
     case Kind::Vector:
     case Kind::Rotation:

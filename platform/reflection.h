@@ -67,6 +67,7 @@ enum class Kind
     Text,
     /// Two to four floats: vectors, and colours in data also as "#RRGGBB".
     Vector,
+    IntVector,
     /// A quaternion, in data as Euler degrees.
     Rotation,
     Enumeration,
@@ -280,6 +281,8 @@ template <> struct ValueKind<Vector2> : PlainKind<Vector2, Kind::Vector> {};
 template <> struct ValueKind<Vector3> : PlainKind<Vector3, Kind::Vector> {};
 template <> struct ValueKind<Vector4> : PlainKind<Vector4, Kind::Vector> {};
 template <> struct ValueKind<Color> : PlainKind<Color, Kind::Vector> {};
+template <> struct ValueKind<Vector2Int> : PlainKind<Vector2Int, Kind::IntVector> {};
+template <> struct ValueKind<Vector3Int> : PlainKind<Vector3Int, Kind::IntVector> {};
 template <> struct ValueKind<Quaternion> : PlainKind<Quaternion, Kind::Rotation> {};
 
 template <class T>
