@@ -8,7 +8,9 @@ namespace platform
 Game::Game(const GameOptions& options)
     : _random(options.seed),
       _preferences(options.data.empty() ? options.data : options.data / "preferences.json", _log),
-      _process(options.data, _preferences, _random), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
+      _process(options.data, _preferences, _random),
+      _localisation(options.assets.empty() ? options.assets : options.assets / "texts/words.json",
+                    Process::systemLanguage(), _log), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
       _tweens(_clock, _log), _assets(*this, options.assets),
       _layers(_assets.Has("Layers") ? &_assets.Get<Layers>("Layers") : &_assets.Add<Layers>("Layers")),
       _world(*this), _scenes(*this)

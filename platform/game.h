@@ -3,6 +3,7 @@
 #include "platform/assets.h"
 #include "platform/clock.h"
 #include "platform/dispatcher.h"
+#include "platform/localisation.h"
 #include "platform/log.h"
 #include "platform/preferences.h"
 #include "platform/process.h"
@@ -46,6 +47,7 @@ public:
     Random& random() { return _random; }
     Preferences& preferences() { return _preferences; }
     Process& process() { return _process; }
+    Localisation& localisation() { return _localisation; }
     Dispatcher& dispatcher() { return _dispatcher; }
     Tasks& tasks() { return _tasks; }
     Routines& routines() { return _routines; }
@@ -68,6 +70,7 @@ private:
     Random _random;
     Preferences _preferences;
     Process _process;
+    Localisation _localisation;
     Dispatcher _dispatcher;
     Tasks _tasks;
     Routines _routines;
