@@ -1,4 +1,7 @@
+#include "bench/allocations.h"
+#include "platform/files.h"
 #include "platform/game.h"
+#include "tests/temporary_folder.h"
 
 #include <benchmark/benchmark.h>
 
@@ -40,8 +43,10 @@ void FrameOver(benchmark::State& state)
     for (int i = 0; i < Count; ++i)
         game.world().Create("object").Add<T>();
     game.Frame(1.0 / 60);
+    const std::size_t before = Allocations();
     for (auto _ : state)
         game.Frame(1.0 / 60);
+    state.counters["allocations"] = double(Allocations() - before);
 }
 BENCHMARK(FrameOver<Framed>)->Name("FrameWithHooks");
 BENCHMARK(FrameOver<Idle>)->Name("FrameWithoutHooks");
@@ -77,5 +82,21 @@ void CopyTemplateOfTwentyObjects(benchmark::State& state)
     }
 }
 BENCHMARK(CopyTemplateOfTwentyObjects);
+
+void LoadSceneOfFiveThousandObjects(benchmark::State& state)
+{
+    const TemporaryFolder folder;
+    WriteFileSafely(folder.path() / "templates/Lamp.json",
+                    R"({"name": "Lamp", "components": [{"type": "Component"}], "children": [{"name": "Bulb"}]})");
+    std::string scene = R"({"objects": [{"name": "First"})";
+    for (int i = 0; i < 2500; ++i)
+        scene += R"(, {"template": "Lamp", "name": "Lamp)" + std::to_string(i) +
+                 R"(", "position": [1.5, 0, 2.5], "rotation": [0, 90, 0]})";
+    WriteFileSafely(folder.path() / "scenes/Street.json", scene + "]}");
+    Game game({.assets = folder.path()});
+    for (auto _ : state)
+        game.scenes().LoadNow("Street");
+}
+BENCHMARK(LoadSceneOfFiveThousandObjects)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "platform/clock.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <ctime>
@@ -29,11 +30,11 @@ DateTime FromTm(const std::tm& tm)
 
 } // namespace
 
-void Clock::BeginFrame(double seconds)
+void Clock::BeginFrame(double seconds, double longest)
 {
     ++_frame;
     _unscaledFrameTime = seconds;
-    _frameTime = seconds * _timeScale;
+    _frameTime = std::min(seconds, longest) * _timeScale;
     _unscaledTime += _unscaledFrameTime;
     _time += _frameTime;
 }

@@ -61,8 +61,8 @@ public:
     /// From now on the wall clock starts at this value and moves with unscaled time.
     void SetUnixTime(std::int64_t unixTime);
 
-    /// The loop's side: a new frame, `seconds` of real time after the last.
-    void BeginFrame(double seconds);
+    /// The loop's side: a new frame, `seconds` of real time after the last, of which game time takes at most `longest`.
+    void BeginFrame(double seconds, double longest);
     /// The loop's side: true while a physics step is under way.
     void SetInStep(bool inStep) { _inStep = inStep; }
 

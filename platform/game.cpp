@@ -17,11 +17,21 @@ Game::Game(const GameOptions& options)
 {
 }
 
-Game::~Game() = default;
-
-void Game::Frame(double seconds)
+Game::~Game()
 {
-    _clock.BeginFrame(seconds);
+    Close();
+}
+
+void Game::Close()
+{
+    _world.DestroyAll();
+    _world.FreeDestroyed();
+    _preferences.Flush();
+}
+
+void Game::Frame(double seconds, double longest)
+{
+    _clock.BeginFrame(seconds, longest);
     _dispatcher.BeginFrame();
     _world.RunStarts();
 

@@ -16,6 +16,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <limits>
 #include <memory>
 #include <optional>
 
@@ -57,10 +58,16 @@ public:
     Scenes& scenes() { return _scenes; }
     const Layers& layers() const { return *_layers; }
 
-    /// One frame, `seconds` of real time after the last.
-    void Frame(double seconds);
+    /// One frame, `seconds` of real time after the last. Game time grows by at most `longest` before its scale.
+    void Frame(double seconds, double longest = std::numeric_limits<double>::infinity());
     /// So many frames of equal length.
     void Frames(int count, double seconds);
+
+    /// Asks the program to end after the current frame.
+    void Quit() { _quits = true; }
+    bool quits() const { return _quits; }
+    /// Ends all objects, those of the scene first, while everything else still works; then writes the preferences.
+    void Close();
 
 private:
     void StepPhysics();
@@ -81,6 +88,7 @@ private:
     Scenes _scenes;
     /// Game time for which physics has not run yet.
     double _timeToStep = 0;
+    bool _quits = false;
 };
 
 } // namespace platform
