@@ -1,0 +1,77 @@
+#pragma once
+
+#include "platform/assets.h"
+#include "platform/math.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace platform
+{
+
+struct Vertex
+{
+    Vector3 position;
+    Vector3 normal;
+    Color color;
+};
+
+/// Shapes that meshes are made of. Sizes are in metres; each stands on its own centre but for those that say
+/// otherwise.
+ENUMERATION(Shape,
+            /// `size` along the axes.
+            Box,
+            /// The upper side only.
+            Plane,
+            /// Diameter `size.x` and `size.z`, height `size.y`.
+            Cylinder, Cone, Sphere,
+            /// Height `size.y` with its caps.
+            Capsule,
+            /// A ridge along z over `size`.
+            Roof,
+            /// Rises towards +z.
+            Ramp, Stairs)
+
+struct MeshPart
+{
+    REFLECTED(MeshPart)
+    Shape shape = Shape::Box;
+    Vector3 size{1, 1, 1};
+    Vector3 position;
+    Quaternion rotation;
+    Color color;
+    /// Around a round shape, or the steps of stairs.
+    int segments = 16;
+};
+
+/// The form of things, generated from parts. A front face is clockwise: the cross product of a triangle's first two
+/// edges points outwards.
+class Mesh : public Asset
+{
+    REFLECTED(Mesh)
+public:
+    std::vector<MeshPart> parts;
+
+    const std::vector<Vertex>& vertices() const { return _vertices; }
+    /// Three for each triangle.
+    const std::vector<std::uint32_t>& indices() const { return _indices; }
+    const Bounds& bounds() const { return _bounds; }
+
+    void WhenLoaded(Game& game) override;
+    /// Makes the vertices of the parts anew.
+    void Build();
+
+private:
+    void AddTriangle(Vertex a, Vertex b, Vertex c);
+    /// Flat, in the order of its corners.
+    void AddFace(std::initializer_list<Vector3> corners);
+    void AddBox(Vector3 low, Vector3 high);
+    /// Turns a profile of (radius, height) points about y.
+    void AddRound(const std::vector<Vector2>& profile, int segments, bool smoothAlongProfile);
+
+    std::vector<Vertex> _vertices;
+    std::vector<std::uint32_t> _indices;
+    Bounds _bounds;
+};
+
+} // namespace platform

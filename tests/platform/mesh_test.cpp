@@ -1,0 +1,38 @@
+#include "platform/mesh.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace
+{
+
+TEST(Mesh, EveryFaceLooksOutwardsAndFillsItsSize)
+{
+    for (const Constant& shape : TypeOf<Shape>().constants)
+    {
+        Mesh mesh;
+        MeshPart part;
+        part.shape = Shape(shape.value);
+        part.size = {2, 4, 3};
+        part.rotation = FromEuler({0, 90, 0});
+        mesh.parts = {part};
+        mesh.Build();
+        ASSERT_FALSE(mesh.indices().empty()) << shape.name;
+        const float height = part.shape == Shape::Plane ? 0 : 4;
+        EXPECT_LT(Distance(mesh.bounds().size(), {3, height, 2}), 0.1f) << shape.name;
+        for (std::size_t i = 0; i < mesh.indices().size(); i += 3)
+        {
+            const Vertex& a = mesh.vertices()[mesh.indices()[i]];
+            const Vertex& b = mesh.vertices()[mesh.indices()[i + 1]];
+            const Vertex& c = mesh.vertices()[mesh.indices()[i + 2]];
+            const Vector3 cross = Cross(b.position - a.position, c.position - a.position);
+            EXPECT_GT(Dot(cross, a.normal + b.normal + c.normal), 0) << shape.name << " " << i;
+            // Convex shapes have no face that looks towards their middle.
+            if (part.shape != Shape::Stairs && part.shape != Shape::Plane)
+                EXPECT_GT(Dot(cross, a.position + b.position + c.position), -0.001f) << shape.name << " " << i;
+        }
+    }
+}
+
+} // namespace
