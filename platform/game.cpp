@@ -1,6 +1,7 @@
 #include "platform/game.h"
 
 #include "platform/layers.h"
+#include "platform/physics.h"
 
 namespace platform
 {
@@ -13,7 +14,7 @@ Game::Game(const GameOptions& options)
                     Process::systemLanguage(), _log), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
       _tweens(_clock, _log), _assets(*this, options.assets),
       _layers(_assets.Has("Layers") ? &_assets.Get<Layers>("Layers") : &_assets.Add<Layers>("Layers")),
-      _world(*this), _scenes(*this)
+      _physics(std::make_unique<Physics>(*this)), _world(*this), _scenes(*this)
 {
 }
 
@@ -73,6 +74,7 @@ void Game::StepPhysics()
         _timeToStep -= double(_clock.stepLength());
         _clock.SetInStep(true);
         _world.Run(Phase::Step);
+        _physics->Step(_clock.stepLength());
         _routines.ResumeAfterStep();
         _clock.SetInStep(false);
     }

@@ -24,6 +24,7 @@ namespace platform
 {
 
 class Layers;
+class Physics;
 
 /// How a game is set up. The defaults make one for a test: it keeps nothing on disk and draws nothing.
 struct GameOptions
@@ -54,6 +55,7 @@ public:
     Routines& routines() { return _routines; }
     Tweens& tweens() { return _tweens; }
     Assets& assets() { return _assets; }
+    Physics& physics() { return *_physics; }
     World& world() { return _world; }
     Scenes& scenes() { return _scenes; }
     const Layers& layers() const { return *_layers; }
@@ -84,6 +86,7 @@ private:
     Tweens _tweens;
     Assets _assets;
     const Layers* _layers;
+    std::unique_ptr<Physics> _physics;
     World _world;
     Scenes _scenes;
     /// Game time for which physics has not run yet.

@@ -420,6 +420,8 @@ public:
             if (!moved[i])
                 continue;
             moved[i]->_toldFollowers &= ~(1u << int(follower));
+            // Only an object whose place was read tells of its next change.
+            moved[i]->toWorld();
             visit(*moved[i]);
         }
         moved.clear();
