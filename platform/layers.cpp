@@ -41,6 +41,16 @@ bool Layers::Ignore(int a, int b) const
     });
 }
 
+void Layers::WhenLoaded(Game&)
+{
+    for (int a = 0; a < 32; ++a)
+    {
+        _collisions[std::size_t(a)] = 0;
+        for (int b = 0; b < 32; ++b)
+            _collisions[std::size_t(a)] |= Ignore(a, b) ? 0 : int(1u << b);
+    }
+}
+
 int Layers::rayMask() const
 {
     return ~Mask(passedByRays);

@@ -2,6 +2,7 @@
 
 #include "platform/assets.h"
 
+#include <array>
 #include <initializer_list>
 #include <string>
 #include <string_view>
@@ -28,8 +29,18 @@ public:
     int Mask(std::initializer_list<std::string_view> names) const;
     int Mask(const std::vector<std::string>& names) const;
     bool Ignore(int a, int b) const;
+    /// Every layer that collides with this one.
+    int CollisionMask(int layer) const { return _collisions[std::size_t(layer)]; }
+    void WhenLoaded(Game& game) override;
     /// What a ray without a mask sees.
     int rayMask() const;
+
+private:
+    std::array<int, 32> _collisions = [] {
+        std::array<int, 32> all;
+        all.fill(-1);
+        return all;
+    }();
 };
 
 } // namespace platform

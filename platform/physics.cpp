@@ -152,13 +152,7 @@ struct Physics::Bullet
         volumes.setForceUpdateAllAabbs(false);
         world.getSolverInfo().m_splitImpulse = true;
         world.setGravity({0, 0, 0});
-        const Layers& layers = game.layers();
-        for (int a = 0; a < 32; ++a)
-        {
-            for (int b = 0; b < 32; ++b)
-                collides[std::size_t(a)] |= layers.Ignore(a, b) ? 0 : int(1u << b);
-        }
-        rayMask = layers.rayMask();
+        rayMask = game.layers().rayMask();
     }
 
     Game& game;
@@ -170,8 +164,6 @@ struct Physics::Bullet
     btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
     btDbvtBroadphase volumeBroadphase;
     btCollisionWorld volumes{&dispatcher, &volumeBroadphase, &configuration};
-    /// The layers that each layer collides with.
-    std::array<int, 32> collides{};
     int rayMask = -1;
 
     std::vector<Solid*> bodies;
@@ -253,7 +245,7 @@ void detail::Solid::Insert()
     if (trigger)
         world.volumes.addCollisionObject(rigid.get(), group, -1);
     else
-        world.world.addRigidBody(rigid.get(), group, world.collides[std::size_t(layer)]);
+        world.world.addRigidBody(rigid.get(), group, world.game.layers().CollisionMask(layer));
 }
 
 btBvhTriangleMeshShape* Physics::Bullet::TrianglesOf(const Mesh& mesh)
@@ -1420,7 +1412,8 @@ int Physics::OverlapSphere(Vector3 center, float radius, int mask, std::span<Col
     return search.count;
 }
 
-Vector3 Physics::Penetration(Vector3 center, float radius, float height, int mask, const Collider* ignored)
+Vector3 Physics::Penetration(Vector3 center, float radius, float height, int mask, const Collider* ignored,
+                             Scenery scenery)
 {
     Update();
     struct Test : btCollisionWorld::ContactResultCallback
@@ -1428,13 +1421,16 @@ Vector3 Physics::Penetration(Vector3 center, float radius, float height, int mas
         const btCollisionObject* self = nullptr;
         const Collider* ignored = nullptr;
         int mask = 0;
+        bool skipsScenery = false;
         Vector3 out;
         float depth = 0;
 
         bool needsCollision(btBroadphaseProxy* proxy) const override
         {
-            return (proxy->m_collisionFilterGroup & mask) != 0 &&
-                   (!ignored || SolidOf(proxy).parts.front().collider != ignored);
+            const Solid& solid = SolidOf(proxy);
+            const bool isScenery = !solid.body && !solid.character;
+            return (proxy->m_collisionFilterGroup & mask) != 0 && !solid.dynamic() && !(isScenery && skipsScenery) &&
+                   (!ignored || solid.parts.front().collider != ignored);
         }
         btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
                                  const btCollisionObjectWrapper*, int, int) override
@@ -1455,6 +1451,7 @@ Vector3 Physics::Penetration(Vector3 center, float radius, float height, int mas
     test.self = &probe;
     test.ignored = ignored;
     test.mask = mask;
+    test.skipsScenery = scenery == Scenery::Skipped;
     _bullet->world.contactTest(&probe, test);
     return test.out;
 }

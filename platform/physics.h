@@ -333,8 +333,15 @@ public:
     int OverlapSphere(Vector3 center, float radius, int mask, std::span<Collider*> touching,
                       Triggers triggers = Triggers::Skipped);
 
-    /// How deep an upright capsule stands in solid forms, as the shortest way out; zero when it stands free.
-    Vector3 Penetration(Vector3 center, float radius, float height, int mask, const Collider* ignored);
+    /// How deep an upright capsule stands in solid forms that do not give way, as the shortest way out; zero when it
+    /// stands free.
+    enum class Scenery
+    {
+        Included,
+        /// For who cannot have walked into it.
+        Skipped,
+    };
+    Vector3 Penetration(Vector3 center, float radius, float height, int mask, const Collider* ignored, Scenery scenery);
 
     /// The loop's side.
     void Step(float seconds);
