@@ -11,17 +11,28 @@ namespace
 constexpr float EqualDistanceSquared = 1e-10f;
 constexpr float SmallestLength = 1e-5f;
 
-/// The step of the damped spring, with the polynomial that stands for exp(-x).
+float ClampLength(float value, float most) { return Clamp(value, -most, most); }
+float Dot(float a, float b) { return a * b; }
+
 template <class Value>
-Value DampStep(Value from, Value to, Value change, Value& velocity, float smoothTime, float frameTime)
+Value Damp(Value from, Value to, Value& velocity, float smoothTime, float frameTime, float maxSpeed)
 {
+    if (frameTime <= 0)
+        return from;
+    smoothTime = std::max(smoothTime, 0.0001f);
     const float rate = 2 / smoothTime;
-    const float x = rate * frameTime;
-    const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-    const Value push = (velocity + change * rate) * frameTime;
+    const float decay = std::exp(-rate * frameTime);
+    // The spring pulls no harder than the speed limit lets it move.
+    const Value offset = ClampLength(from - to, maxSpeed * smoothTime);
+    const Value push = (velocity + offset * rate) * frameTime;
+    const Value result = from - offset + (offset + push) * decay;
+    if (Dot(to - from, result - to) > 0)
+    {
+        velocity = {};
+        return to;
+    }
     velocity = (velocity - push * rate) * decay;
-    (void)to;
-    return from - change + (change + push) * decay;
+    return result;
 }
 
 } // namespace
@@ -74,38 +85,22 @@ int ToInt(double value)
 
 float SmoothDamp(float from, float to, float& velocity, float smoothTime, float frameTime, float maxSpeed)
 {
-    if (frameTime <= 0)
-        return from;
-    smoothTime = std::max(smoothTime, 0.0001f);
-    const float most = maxSpeed * smoothTime;
-    const float change = Clamp(from - to, -most, most);
-    const float result = DampStep(from, to, change, velocity, smoothTime, frameTime);
-    if ((to > from) == (result > to))
-    {
-        velocity = 0;
-        return to;
-    }
-    return result;
+    return Damp(from, to, velocity, smoothTime, frameTime, maxSpeed);
 }
 
 float SmoothDampAngle(float from, float to, float& velocity, float smoothTime, float frameTime, float maxSpeed)
 {
-    return SmoothDamp(from, from + DeltaAngle(from, to), velocity, smoothTime, frameTime, maxSpeed);
+    return Damp(from, from + DeltaAngle(from, to), velocity, smoothTime, frameTime, maxSpeed);
+}
+
+Vector2 SmoothDamp(Vector2 from, Vector2 to, Vector2& velocity, float smoothTime, float frameTime, float maxSpeed)
+{
+    return Damp(from, to, velocity, smoothTime, frameTime, maxSpeed);
 }
 
 Vector3 SmoothDamp(Vector3 from, Vector3 to, Vector3& velocity, float smoothTime, float frameTime, float maxSpeed)
 {
-    if (frameTime <= 0)
-        return from;
-    smoothTime = std::max(smoothTime, 0.0001f);
-    const Vector3 change = ClampLength(from - to, maxSpeed * smoothTime);
-    const Vector3 result = DampStep(from, to, change, velocity, smoothTime, frameTime);
-    if (Dot(to - from, result - to) > 0)
-    {
-        velocity = {};
-        return to;
-    }
-    return result;
+    return Damp(from, to, velocity, smoothTime, frameTime, maxSpeed);
 }
 
 // ---- Vectors
@@ -144,6 +139,15 @@ Color Lerp(Color from, Color to, float fraction)
 {
     return {Lerp(from.r, to.r, fraction), Lerp(from.g, to.g, fraction), Lerp(from.b, to.b, fraction),
             Lerp(from.a, to.a, fraction)};
+}
+
+Vector3 Slerp(Vector3 from, Vector3 to, float fraction)
+{
+    const Vector3 direction = Normalized(from);
+    if (direction == Vector3::Zero || Normalized(to) == Vector3::Zero)
+        return Lerp(from, to, fraction);
+    const Quaternion turn = Slerp(Quaternion(), FromToRotation(from, to), fraction);
+    return turn * direction * Lerp(Length(from), Length(to), fraction);
 }
 
 Vector3 MoveTowards(Vector3 from, Vector3 to, float most)
@@ -205,14 +209,20 @@ float Plane::DistanceTo(Vector3 point) const { return Dot(normal, point) + dista
 
 Quaternion Quaternion::operator*(Quaternion o) const
 {
+    constexpr Quaternion Zeros{0, 0, 0, 0};
+    if (*this == Zeros || o == Zeros)
+        return *this == Zeros ? o : *this;
     return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y + y * o.w + z * o.x - x * o.z,
             w * o.z + z * o.w + x * o.y - y * o.x, w * o.w - x * o.x - y * o.y - z * o.z};
 }
 
 Vector3 Quaternion::operator*(Vector3 vector) const
 {
+    const float lengthSquared = Dot(*this, *this);
+    if (lengthSquared == 0)
+        return vector;
     const Vector3 axis{x, y, z};
-    const Vector3 turned = Cross(axis, vector) * 2;
+    const Vector3 turned = Cross(axis, vector) * (2 / lengthSquared);
     return vector + turned * w + Cross(axis, turned);
 }
 
@@ -221,7 +231,7 @@ float Dot(Quaternion a, Quaternion b) { return a.x * b.x + a.y * b.y + a.z * b.z
 Quaternion Normalized(Quaternion q)
 {
     const float length = std::sqrt(Dot(q, q));
-    if (length < SmallestLength)
+    if (length == 0)
         return {};
     return {q.x / length, q.y / length, q.z / length, q.w / length};
 }
@@ -248,25 +258,20 @@ Quaternion FromEuler(Vector3 degrees)
 
 Vector3 ToEuler(Quaternion rotation)
 {
-    const Quaternion q = Normalized(rotation);
-    const float sine = Clamp(2 * (q.w * q.x - q.y * q.z), -1, 1);
-    Vector3 angles;
-    if (std::fabs(sine) > 0.99999f)
-    {
-        // Looking straight up or down: yaw and roll turn about the same axis.
-        angles = {std::copysign(Pi / 2, sine), std::atan2(2 * (q.w * q.y - q.x * q.z), 1 - 2 * (q.y * q.y + q.z * q.z)),
-                  0};
-    }
-    else
-    {
-        angles = {std::asin(sine), std::atan2(2 * (q.w * q.y + q.x * q.z), 1 - 2 * (q.x * q.x + q.y * q.y)),
-                  std::atan2(2 * (q.w * q.z + q.x * q.y), 1 - 2 * (q.x * q.x + q.z * q.z))};
-    }
-    const auto degrees = [](float radians) {
-        const float angle = radians * RadiansToDegrees;
-        return angle < 0 ? angle + 360 : angle;
+    const Vector3 right = rotation * Vector3::Right;
+    const Vector3 up = rotation * Vector3::Up;
+    const Vector3 forward = rotation * Vector3::Forward;
+    const float level = std::hypot(forward.x, forward.z);
+    // Close to straight up or down, yaw and roll turn about the same axis: all of it counts as yaw.
+    const bool steep = level < 0.0005f;
+    const auto degrees = [](float y, float x) {
+        const float angle = std::atan2(y, x) * RadiansToDegrees;
+        const float positive = angle < 0 ? angle + 360 : angle;
+        // A hair below zero rounds up to the full turn.
+        return positive < 360 ? positive : 0;
     };
-    return {degrees(angles.x), degrees(angles.y), degrees(angles.z)};
+    return {degrees(-forward.y, level), steep ? degrees(-right.z, right.x) : degrees(forward.x, forward.z),
+            steep ? 0 : degrees(right.y, up.y)};
 }
 
 Quaternion LookRotation(Vector3 forward, Vector3 up)
@@ -303,7 +308,7 @@ Quaternion FromToRotation(Vector3 from, Vector3 to)
     const Vector3 a = Normalized(from);
     const Vector3 b = Normalized(to);
     const float cosine = Dot(a, b);
-    if (cosine < -0.99999f)
+    if (cosine < -0.999999f)
     {
         // Half a turn about any axis across.
         const Vector3 across = std::fabs(a.x) < 0.9f ? Vector3::Right : Vector3::Up;
@@ -315,6 +320,8 @@ Quaternion FromToRotation(Vector3 from, Vector3 to)
 
 Quaternion Lerp(Quaternion from, Quaternion to, float fraction)
 {
+    from = Normalized(from);
+    to = Normalized(to);
     const float t = Clamp01(fraction);
     const float sign = Dot(from, to) < 0 ? -1.0f : 1.0f;
     const auto part = [&](float a, float b) { return a + (sign * b - a) * t; };

@@ -97,7 +97,7 @@ struct Color
     constexpr bool operator==(const Color&) const = default;
 };
 
-/// A rotation; all zeros read as none, other lengths are normalised where they are used.
+/// A rotation; all zeros read as the identity, other lengths are normalised where they are used.
 struct Quaternion
 {
     float x = 0;
@@ -174,8 +174,9 @@ struct Matrix4
 
 constexpr float Clamp(float value, float low, float high) { return value < low ? low : value > high ? high : value; }
 constexpr float Clamp01(float value) { return Clamp(value, 0, 1); }
-/// Clamps its fraction to 0..1, as all blends here.
-constexpr float Lerp(float from, float to, float fraction) { return from + (to - from) * Clamp01(fraction); }
+constexpr float LerpUnclamped(float from, float to, float fraction) { return from + (to - from) * fraction; }
+/// Clamps its fraction to 0..1, as all other blends here.
+constexpr float Lerp(float from, float to, float fraction) { return LerpUnclamped(from, to, Clamp01(fraction)); }
 /// Where a value lies between two others, 0..1; 0 when they are equal.
 float InverseLerp(float from, float to, float value);
 /// The shorter way round.
@@ -195,11 +196,13 @@ int FloorToInt(float value);
 int ToInt(float value);
 int ToInt(double value);
 
-/// Moves toward the target like a critically damped spring that arrives after about `smoothTime` seconds, without
-/// overshoot. The caller keeps the velocity; a frame time of 0 changes nothing.
+/// Moves toward the target like a critically damped spring of rate 2 / `smoothTime`, without overshoot and the same
+/// way at every frame rate. The caller keeps the velocity; a frame time of 0 changes nothing.
 float SmoothDamp(float from, float to, float& velocity, float smoothTime, float frameTime, float maxSpeed = INFINITY);
 float SmoothDampAngle(float from, float to, float& velocity, float smoothTime, float frameTime,
                       float maxSpeed = INFINITY);
+Vector2 SmoothDamp(Vector2 from, Vector2 to, Vector2& velocity, float smoothTime, float frameTime,
+                   float maxSpeed = INFINITY);
 Vector3 SmoothDamp(Vector3 from, Vector3 to, Vector3& velocity, float smoothTime, float frameTime,
                    float maxSpeed = INFINITY);
 
@@ -228,7 +231,10 @@ Vector2 ClampLength(Vector2 vector, float most);
 Vector3 ClampLength(Vector3 vector, float most);
 Vector2 Lerp(Vector2 from, Vector2 to, float fraction);
 Vector3 Lerp(Vector3 from, Vector3 to, float fraction);
+constexpr Vector3 LerpUnclamped(Vector3 from, Vector3 to, float fraction) { return from + (to - from) * fraction; }
 Color Lerp(Color from, Color to, float fraction);
+/// Turns the direction evenly, the shorter way, and blends the length.
+Vector3 Slerp(Vector3 from, Vector3 to, float fraction);
 Vector3 MoveTowards(Vector3 from, Vector3 to, float most);
 /// 0..180; 0 when the product of the lengths is below 1e-15.
 float Angle(Vector2 a, Vector2 b);
@@ -248,7 +254,7 @@ float Dot(Quaternion a, Quaternion b);
 Quaternion AngleAxis(float degrees, Vector3 axis);
 /// About z, then x, then y.
 Quaternion FromEuler(Vector3 degrees);
-/// Each in 0..360.
+/// Each in [0, 360); without roll when looking straight up or down.
 Vector3 ToEuler(Quaternion rotation);
 Quaternion LookRotation(Vector3 forward, Vector3 up = {0, 1, 0});
 Quaternion FromToRotation(Vector3 from, Vector3 to);

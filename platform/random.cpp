@@ -1,80 +1,120 @@
 #include "platform/random.h"
 
-#include <algorithm>
+#include <bit>
+#include <cmath>
+#include <random>
+#include <utility>
 
 namespace platform
 {
 
 Random::Random(std::optional<std::uint64_t> seed)
 {
-    if (seed)
-    {
-        _source.seed(*seed);
-        return;
-    }
     std::random_device device;
-    std::seed_seq entropy{device(), device(), device(), device(), device(), device(), device(), device()};
-    _source.seed(entropy);
+    for (std::uint64_t& word : _state)
+    {
+        if (!seed)
+        {
+            word = std::uint64_t(device()) << 32 | device();
+            continue;
+        }
+        // Neighbouring seeds must not give like states, and the state must not be all zeros.
+        *seed += 0x9E3779B97F4A7C15;
+        word = (*seed ^ *seed >> 30) * 0xBF58476D1CE4E5B9;
+        word = (word ^ word >> 27) * 0x94D049BB133111EB;
+        word ^= word >> 31;
+    }
 }
 
-double Random::Share()
+/// The generator xoshiro256**: four words of state, so that ids made on many machines do not meet.
+std::uint64_t Random::Next()
 {
-    if (!_queued.empty())
-    {
-        const double share = _queued.front();
-        _queued.pop_front();
-        return share;
-    }
-    return double(_source() >> 11) / double((std::uint64_t(1) << 53) - 1);
+    auto& [a, b, c, d] = _state;
+    const std::uint64_t result = std::rotl(b * 5, 7) * 9;
+    const std::uint64_t shifted = b << 17;
+    c ^= a;
+    d ^= b;
+    b ^= c;
+    a ^= d;
+    c ^= shifted;
+    d = std::rotl(d, 45);
+    return result;
+}
+
+template <class Result>
+std::optional<Result> Random::TakeQueued()
+{
+    if (_queued.empty())
+        return std::nullopt;
+    const Result result = std::get<Result>(_queued.front());
+    _queued.erase(_queued.begin());
+    return result;
 }
 
 float Random::Float(float from, float to)
 {
-    return std::clamp(float(double(from) + (double(to) - double(from)) * Share()), std::min(from, to),
-                      std::max(from, to));
+    if (const auto queued = TakeQueued<double>())
+        return float(*queued);
+    constexpr double Last = 1 - 0x1p-53;
+    return float(std::lerp(double(from), double(to), Share() / Last));
 }
 
 int Random::Index(int count)
 {
-    const double share = Share();
-    return count > 0 ? std::min(int(share * count), count - 1) : 0;
+    if (const auto queued = TakeQueued<double>())
+        return int(*queued);
+    return count > 0 ? int(Share() * count) : 0;
 }
 
 int Random::Int(int from, int to)
 {
-    const std::int64_t count = std::int64_t(to) - from + 1;
-    return int(from + std::min(std::int64_t(Share() * double(count)), count - 1));
+    if (const auto queued = TakeQueued<double>())
+        return int(*queued);
+    if (to < from)
+        std::swap(from, to);
+    return int(from + std::int64_t(Share() * (double(to) - from + 1)));
 }
+
+// The points are drawn from the box around until one lies within.
 
 Vector2 Random::InDisc()
 {
-    const float radius = std::sqrt(float(Share()));
-    const float angle = float(double(_source() >> 11) * 0x1p-53) * 2 * Pi;
-    return {radius * std::cos(angle), radius * std::sin(angle)};
+    if (const auto queued = TakeQueued<Vector2>())
+        return *queued;
+    Vector2 point;
+    do
+        point = {Signed(), Signed()};
+    while (LengthSquared(point) > 1);
+    return point;
 }
 
 Vector3 Random::InBall()
 {
-    return Rotation() * Vector3{0, 0, std::cbrt(float(double(_source() >> 11) * 0x1p-53))};
+    if (const auto queued = TakeQueued<Vector3>())
+        return *queued;
+    Vector3 point;
+    do
+        point = {Signed(), Signed(), Signed()};
+    while (LengthSquared(point) > 1);
+    return point;
 }
 
 Quaternion Random::Rotation()
 {
-    // Uniform over all rotations.
-    const float u = float(Share());
-    const float v = float(double(_source() >> 11) * 0x1p-53) * 2 * Pi;
-    const float w = float(double(_source() >> 11) * 0x1p-53) * 2 * Pi;
-    const float a = std::sqrt(1 - u);
-    const float b = std::sqrt(u);
-    return {a * std::sin(v), a * std::cos(v), b * std::sin(w), b * std::cos(w)};
+    if (const auto queued = TakeQueued<Quaternion>())
+        return *queued;
+    Quaternion rotation;
+    do
+        rotation = {Signed(), Signed(), Signed(), Signed()};
+    while (Dot(rotation, rotation) > 1);
+    return Normalized(rotation);
 }
 
-std::array<std::uint8_t, 16> Random::Bytes()
+Random::Bytes16 Random::Bytes()
 {
-    std::array<std::uint8_t, 16> bytes;
-    for (std::uint8_t& byte : bytes)
-        byte = std::uint8_t(_source() >> 56);
-    return bytes;
+    if (const auto queued = TakeQueued<Bytes16>())
+        return *queued;
+    return std::bit_cast<Bytes16>(std::array{Next(), Next()});
 }
 
 std::string Random::Id()

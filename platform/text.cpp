@@ -131,7 +131,7 @@ std::pair<int DateTime::*, std::size_t> PartOf(std::string_view pattern)
 bool Exists(const DateTime& date)
 {
     constexpr int Days[] = {31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
-    if (date.year < 1 || date.month < 1 || date.month > 12 || date.day < 1)
+    if (date.year < 1 || date.year > 9999 || date.month < 1 || date.month > 12 || date.day < 1)
         return false;
     const bool leap = (date.year % 4 == 0 && date.year % 100 != 0) || date.year % 400 == 0;
     const int days = Days[date.month - 1] + (leap && date.month == 2 ? 1 : 0);
@@ -139,46 +139,41 @@ bool Exists(const DateTime& date)
            date.second >= 0 && date.second < 60;
 }
 
+void RequireRoom(double result)
+{
+    if (!(std::fabs(result) < 1e25))
+        throw std::overflow_error("decimal number out of range");
+}
+
 } // namespace
 
 // ---- Decimal
 
-Decimal::Decimal(double value) : _units(Units(std::round(value * double(Scale)))) {}
+Decimal::Decimal(double value)
+{
+    RequireRoom(value);
+    *this = *Parse(platform::ToText(value, 12));
+}
 
 std::optional<Decimal> Decimal::Parse(std::string_view text)
 {
     const bool negative = text.starts_with('-');
     text.remove_prefix(negative ? 1 : 0);
-    Units units = 0;
-    int decimals = -1;
-    bool any = false;
-    for (const char character : text)
-    {
-        if (character == '.' && decimals < 0)
-        {
-            decimals = 0;
-        }
-        else if (character >= '0' && character <= '9')
-        {
-            any = true;
-            if (decimals < 12)
-                units = units * 10 + (character - '0');
-            decimals += decimals >= 0 && decimals < 12 ? 1 : 0;
-        }
-        else
-        {
-            return std::nullopt;
-        }
-    }
-    if (!any || text.size() > 38)
+    const std::size_t point = std::min(text.find('.'), text.size());
+    std::string digits(text.substr(0, point));
+    digits += text.substr(std::min(point + 1, text.size()));
+    if (digits.empty() || point > 25 || digits.find_first_not_of("0123456789") != std::string::npos)
         return std::nullopt;
-    for (int i = std::max(decimals, 0); i < 12; ++i)
-        units *= 10;
+    digits.resize(point + 12, '0');
+    Units units = 0;
+    for (const char digit : digits)
+        units = units * 10 + (digit - '0');
     return FromUnits(negative ? -units : units);
 }
 
 Decimal Decimal::operator*(Decimal other) const
 {
+    RequireRoom(double(*this) * double(other));
     // The whole part apart, so that the product does not outgrow the type.
     const Units whole = other._units / Scale;
     const Units part = other._units % Scale;
@@ -189,6 +184,7 @@ Decimal Decimal::operator/(Decimal other) const
 {
     if (other._units == 0)
         throw std::domain_error("division by zero");
+    RequireRoom(double(*this) / double(other));
     Units quotient = _units / other._units;
     Units rest = _units % other._units;
     for (int i = 0; i < 12; ++i)
@@ -238,8 +234,10 @@ std::string ToText(double value, int decimals) { return Fixed(value, 15, decimal
 
 std::string TwoDigits(std::int64_t value)
 {
-    const std::string digits = std::to_string(value < 0 ? -value : value);
-    return (value < 0 ? "-" : "") + std::string(digits.size() < 2 ? "0" : "") + digits;
+    std::string text = std::to_string(value);
+    if (value > -10 && value < 10)
+        text.insert(value < 0 ? 1 : 0, "0");
+    return text;
 }
 
 std::optional<int> ParseInt(std::string_view text)

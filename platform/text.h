@@ -4,6 +4,7 @@
 #include "platform/math.h"
 #include "platform/reflection.h"
 
+#include <concepts>
 #include <cstdint>
 #include <initializer_list>
 #include <optional>
@@ -15,15 +16,16 @@
 namespace platform
 {
 
-/// A decimal number of 26 digits before and 12 exact digits after the point, for prices.
+/// A decimal number of up to 25 digits before and 12 after the point, for prices. Results out of range throw
+/// std::overflow_error.
 class Decimal
 {
 public:
     constexpr Decimal() = default;
     constexpr Decimal(int value) : _units(value * Scale) {}
-    /// To the nearest of 12 digits after the point.
+    /// Taken at 15 significant digits, so that 9.98 is exactly that.
     explicit Decimal(double value);
-    /// Plain digits with at most one point; nothing for other texts.
+    /// Plain digits with at most one point, those after the twelfth decimal dropped; nothing for other texts.
     static std::optional<Decimal> Parse(std::string_view text);
 
     Decimal operator+(Decimal other) const { return FromUnits(_units + other._units); }
@@ -89,8 +91,10 @@ std::optional<int> ParseInt(std::string_view text);
 class Argument
 {
 public:
-    Argument(int value) : _text(std::to_string(value)) {}
-    Argument(std::int64_t value) : _text(std::to_string(value)) {}
+    template <std::integral Whole>
+    Argument(Whole value) : _text(std::to_string(value))
+    {
+    }
     Argument(float value) : _text(ToText(value)) {}
     Argument(double value) : _text(ToText(value)) {}
     Argument(bool value) : _text(value ? "True" : "False") {}

@@ -3,12 +3,15 @@
 #include <gtest/gtest.h>
 
 #include <clocale>
+#include <cmath>
 #include <locale>
 
 using namespace platform;
 
 namespace
 {
+
+ENUMERATION(Fuel, Petrol, Diesel)
 
 struct CommaLocale : std::numpunct<char>
 {
@@ -53,6 +56,7 @@ TEST_F(Texts, NumbersFollowOneCulture)
     EXPECT_EQ(ToText(0.5f, 0), "1");
     EXPECT_EQ(TwoDigits(7), "07");
     EXPECT_EQ(TwoDigits(123), "123");
+    EXPECT_EQ(TwoDigits(-7), "-07");
     EXPECT_EQ(ParseInt("-42"), -42);
     for (const char* text : {"", "4.2", "42 ", "2147483648", "+-1", "x"})
         EXPECT_FALSE(ParseInt(text)) << text;
@@ -66,7 +70,14 @@ TEST_F(Texts, DecimalsStayExact)
     EXPECT_EQ(Decimal(-0.004).ToText(2), "0.00");
     EXPECT_EQ(Decimal::Parse("298.99")->WholePart(), "298");
     EXPECT_EQ(Decimal::Parse("123456789012345678")->ToText(0), "123456789012345678");
-    EXPECT_FALSE(Decimal::Parse("1,5"));
+    // 4109.72 is no sum of powers of two.
+    EXPECT_EQ(Decimal(4109.72), Decimal::Parse("4109.72"));
+    EXPECT_EQ((Decimal(4.99) / (100 - 50) * 100), Decimal(9.98));
+    for (const char* text : {"", ".", "-", "1,5", "1.2.3", "--1", "99999999999999999999999999"})
+        EXPECT_FALSE(Decimal::Parse(text)) << text;
+    for (const double value : {1e30, -1e30, double(INFINITY), double(NAN)})
+        EXPECT_THROW(Decimal{value}, std::overflow_error);
+    EXPECT_THROW(Decimal(1e20) * Decimal(1e20), std::overflow_error);
     EXPECT_THROW(Decimal(1) / 0, std::domain_error);
 }
 
@@ -76,6 +87,8 @@ TEST_F(Texts, CompositeTextsBearWhatComesFromOutside)
     EXPECT_EQ(Format("{{0}} {0} {", 1.5f), "{0} 1.5 {");
     EXPECT_EQ(Format("{2} %s {x} {0", 1), "{2} %s {x} {0");
     EXPECT_EQ(Format("{0} {1} {2}", true, Vector3(1, 2.345f, 0), std::int64_t(-5)), "True (1.00, 2.35, 0.00) -5");
+    const char* const absent = nullptr;
+    EXPECT_EQ(Format("{0}|{1}|{2}", Fuel::Diesel, absent, std::size_t(3)), "Diesel||3");
 }
 
 TEST_F(Texts, DatesAreWrittenAndReadBack)
