@@ -1,7 +1,12 @@
 #include "platform/game.h"
 
+#include "platform/adverts.h"
+#include "platform/analytics.h"
+#include "platform/crash.h"
+#include "platform/gameservices.h"
 #include "platform/layers.h"
 #include "platform/physics.h"
+#include "platform/remoteconfig.h"
 
 namespace platform
 {
@@ -12,7 +17,11 @@ Game::Game(const GameOptions& options)
       _process(options.data, _preferences, _random),
       _localisation(options.assets.empty() ? options.assets : options.assets / "texts/words.json",
                     Process::systemLanguage(), _log), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
-      _tweens(_clock, _log), _assets(*this, options.assets),
+      _tweens(_clock, _log), _adverts(std::make_unique<Adverts>(*this)), _analytics(std::make_unique<Analytics>()),
+      _crash(std::make_unique<Crash>()), _gameServices(std::make_unique<GameServices>(*this)),
+      _remoteConfig(std::make_unique<RemoteConfig>(
+          *this, options.assets.empty() ? options.assets : options.assets / "remote/configuration.json")),
+      _assets(*this, options.assets),
       _layers(_assets.Has("Layers") ? &_assets.Get<Layers>("Layers") : &_assets.Add<Layers>("Layers")),
       _physics(std::make_unique<Physics>(*this)), _world(*this), _scenes(*this)
 {
@@ -45,6 +54,7 @@ void Game::Frame(double seconds, double longest)
 
     _assets.Update();
     _scenes.Update();
+    _adverts->Update();
     _dispatcher.Run();
     _routines.ResumeFrame();
 

@@ -23,8 +23,13 @@
 namespace platform
 {
 
+class Adverts;
+class Analytics;
+class Crash;
+class GameServices;
 class Layers;
 class Physics;
+class RemoteConfig;
 
 /// How a game is set up. The defaults make one for a test: it keeps nothing on disk and draws nothing.
 struct GameOptions
@@ -60,6 +65,13 @@ public:
     Scenes& scenes() { return _scenes; }
     const Layers& layers() const { return *_layers; }
 
+    // The services of others; in this build all are stand-ins that send nothing out.
+    Adverts& adverts() { return *_adverts; }
+    Analytics& analytics() { return *_analytics; }
+    Crash& crash() { return *_crash; }
+    GameServices& gameServices() { return *_gameServices; }
+    RemoteConfig& remoteConfig() { return *_remoteConfig; }
+
     /// One frame, `seconds` of real time after the last. Game time grows by at most `longest` before its scale.
     void Frame(double seconds, double longest = std::numeric_limits<double>::infinity());
     /// So many frames of equal length.
@@ -84,6 +96,11 @@ private:
     Tasks _tasks;
     Routines _routines;
     Tweens _tweens;
+    std::unique_ptr<Adverts> _adverts;
+    std::unique_ptr<Analytics> _analytics;
+    std::unique_ptr<Crash> _crash;
+    std::unique_ptr<GameServices> _gameServices;
+    std::unique_ptr<RemoteConfig> _remoteConfig;
     Assets _assets;
     const Layers* _layers;
     std::unique_ptr<Physics> _physics;
