@@ -1,0 +1,103 @@
+#include "core/save_machine.h"
+#include "platform/crash.h"
+#include "platform/game.h"
+#include "platform/json.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace
+{
+
+class Saves : public testing::Test
+{
+public:
+    std::string Stored(const std::string& key) { return game.preferences().GetText(key); }
+
+    Game game;
+    SaveMachine machine{game};
+};
+
+TEST_F(Saves, StoreRecordsToTheByte)
+{
+    machine.garageStorage().GetData()->SetGarageVehicle(3, 12);
+    machine.garageStorage().Save();
+    EXPECT_EQ(Stored("garage.storage"), "eyJnYXJhZ2UiOnsibV9LZXlzIjpbM10sIm1fVmFsdWVzIjpbMTJdfX0=");
+    machine.spawnStorage().GetData()->SetSpawnId(7);
+    machine.spawnStorage().GetData()->SetGroupUsageByKey("a", "x");
+    machine.spawnStorage().GetData()->SetGroupUsageByKey("a", "b");
+    machine.spawnStorage().Save();
+    EXPECT_EQ(Stored("spawn.storage"), "eyJzcGF3bklkIjo3LCJncm91cHNVc2FnZSI6W3sia2V5IjoiYSIsInZhbHVlIjoiYiJ9XX0=");
+
+    machine.hamsterStorage().GetData()->promoCode = "é€😀";
+    machine.hamsterStorage().Save();
+    EXPECT_NE(FromBase64(Stored("hamster.storage")).find(R"(\u00e9\u20ac\ud83d\ude00)"), std::string::npos);
+    machine.hamsterStorage().Load();
+    EXPECT_EQ(machine.hamsterStorage().GetData()->promoCode, "é€😀");
+}
+
+TEST_F(Saves, BeginNewAndComeBackWhole)
+{
+    int updates = 0;
+    const Subscription heard =
+        machine.playerStorage().OnUpdateAfterLoadingEvent.Subscribe([&] { ++updates; });
+    machine.LoadAll();
+    machine.UpdateAll();
+    EXPECT_EQ(updates, 1);
+    EXPECT_TRUE(game.log().Has(LogKind::Info, "player.storage does not exist-> set default value"));
+    EXPECT_EQ(machine.playerStorage().GetData()->health, 100);
+    EXPECT_EQ(machine.battlePassStorage().GetData()->lastOfferDay, BattlePassStorage::Never);
+
+    const auto player = machine.playerStorage().GetData();
+    player->GetStats("Taxi").level = 4;
+    machine.questsStorage().GetData()->AddItem(std::make_shared<QuestPersistentItem>());
+    int saved = 0;
+    const Subscription announced = machine.OnSaveAll.Subscribe([&] { ++saved; });
+    machine.SaveAll();
+    machine.SilentSave();
+    EXPECT_EQ(saved, 1);
+    for (const char* const key : {"consent.storage", "offer.rotation.storage", "memes.storage", "cinematic.storage"})
+        EXPECT_FALSE(game.preferences().Has(key)) << key;
+    machine.ClearAll();
+    EXPECT_FALSE(game.preferences().Has("player.storage"));
+    EXPECT_EQ(machine.playerStorage().GetData()->GetStats("Taxi").level, 4);
+    machine.SaveAll();
+    machine.LoadAll();
+    EXPECT_NE(machine.playerStorage().GetData(), player);
+    EXPECT_EQ(machine.playerStorage().GetData()->GetStats("Taxi").level, 4);
+    EXPECT_EQ(machine.questsStorage().GetData()->items.size(), 1u);
+}
+
+TEST_F(Saves, ADamagedRecordCostsOnlyItself)
+{
+    machine.settingsStorage().GetData()->fps = 60;
+    machine.SaveAll();
+    game.preferences().SetText("player.storage", "no Base64 at all");
+    machine.LoadAll();
+    EXPECT_EQ(machine.playerStorage().GetData()->health, 100);
+    EXPECT_EQ(machine.settingsStorage().GetData()->fps, 60);
+    EXPECT_EQ(Stored("player.storage.broken"), "no Base64 at all");
+    EXPECT_EQ(game.crash().reports().size(), 1u);
+}
+
+TEST_F(Saves, MissionNumbersOfOlderRecordsAreConvertedOnce)
+{
+    struct Case
+    {
+        int stored;
+        int result;
+        int revision;
+    };
+    for (const Case& known : {Case{0, 0, 0}, Case{2, 0, 1}, Case{4, 0, 1}, Case{5, 3, 2}, Case{12, 8, 2},
+                              Case{19, 13, 2}, Case{20, 22, 2}, Case{25, 27, 2}})
+    {
+        MissionsStorage record;
+        record.mission = known.stored;
+        EXPECT_EQ(record.GetMission(), known.result) << known.stored;
+        EXPECT_EQ(record.GetMission(), known.result) << known.stored;
+        EXPECT_EQ(record.revision, known.revision) << known.stored;
+    }
+}
+
+} // namespace
