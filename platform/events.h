@@ -195,6 +195,25 @@ protected:
         std::function<void(Args...)> call;
     };
 
+    /// Calls the listeners in order. An exception of one stops the rest and reaches the raiser.
+    void Raise(Args... args)
+    {
+        detail::ListenerList* const list = _list;
+        if (!list || list->listeners.empty())
+            return;
+        // The event itself may be destroyed by a listener: only the list is touched from here on.
+        detail::Walk walk(*list);
+        const std::size_t count = list->listeners.size();
+        for (std::size_t i = 0; i < count; ++i)
+        {
+            detail::Listener& listener = *list->listeners[i];
+            if (!listener.gone())
+                static_cast<Entry&>(listener).call(args...);
+            else
+                list->hasGone = true;
+        }
+    }
+
     detail::Listener& Append(std::function<void(Args...)> call, ListenerKey key, Life life, bool mortal)
     {
         if (!_list)
@@ -210,28 +229,20 @@ protected:
     detail::ListenerList* _list = nullptr;
 };
 
-/// An event with its owner's side. An exception of a listener stops the rest and reaches the raiser.
+/// An event that anybody who holds it may raise.
 template <class... Args>
 class Event : public EventView<Args...>
 {
 public:
-    void Raise(Args... args)
-    {
-        detail::ListenerList* const list = this->_list;
-        if (!list || list->listeners.empty())
-            return;
-        // The event itself may be destroyed by a listener: only the list is touched from here on.
-        detail::Walk walk(*list);
-        const std::size_t count = list->listeners.size();
-        for (std::size_t i = 0; i < count; ++i)
-        {
-            detail::Listener& listener = *list->listeners[i];
-            if (!listener.gone())
-                static_cast<typename EventView<Args...>::Entry&>(listener).call(args...);
-            else
-                list->hasGone = true;
-        }
-    }
+    using EventView<Args...>::Raise;
+};
+
+/// An event in plain sight that only its owner raises.
+template <class Owner, class... Args>
+class OwnedEvent : public EventView<Args...>
+{
+    friend Owner;
+    using EventView<Args...>::Raise;
 };
 
 /// The listeners that an object has added elsewhere; they end together, at the latest with the object.
