@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/records.h"
+#include "core/storage.h"
+
+namespace game
+{
+
+class InventorySettings;
+
+/// Carries the inventory between its saved record and the live one.
+class InventoryLoader
+{
+public:
+    InventoryLoader(Storage<InventoryData>& storage, InventorySettings& settings)
+        : _storage(storage), _settings(settings)
+    {
+    }
+    void AddListeners();
+    void RemoveListeners();
+
+    /// The item manager of a scene joins in here.
+    Event<InventoryData&> OnSerialize;
+    Event<InventoryData&> OnDeserialize;
+
+private:
+    void OnBeforeSave();
+    void OnUpdateAfterLoading();
+
+    Storage<InventoryData>& _storage;
+    InventorySettings& _settings;
+};
+
+} // namespace game

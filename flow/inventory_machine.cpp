@@ -1,0 +1,100 @@
+#include "flow/inventory_machine.h"
+
+#include <algorithm>
+
+namespace game
+{
+namespace
+{
+
+template <class Events, class... Args>
+void TellItem(Events& events, const InventorySlotPtr& slot, Args... args)
+{
+    const auto found = events.find(&slot->item());
+    if (found != events.end())
+        found->second.Raise(slot, args...);
+}
+
+} // namespace
+
+int InventorySettings::GetItemAmount(const ItemObject& item) const
+{
+    const InventorySlotPtr slot = inventory->GetSlot(item);
+    return slot ? slot->amount() : 0;
+}
+
+ItemObject* InventorySettings::GetById(int id) const
+{
+    const auto found = std::ranges::find(allItems, id, &ItemObject::id);
+    return found != allItems.end() ? *found : nullptr;
+}
+
+int InventorySettings::CountOfNonConsumables(NonConsumableType type) const
+{
+    return int(std::ranges::count_if(inventory->GetItems(), [&](const InventorySlotPtr& slot) {
+        const auto* const item = dynamic_cast<const NonConsumableObject*>(&slot->item());
+        return item && item->nonConsumableType == type;
+    }));
+}
+
+void InventoryState::TellLoaded(InventorySlotPtr slot)
+{
+    OnLoadedEvent.Raise(slot);
+    TellItem(_loaded, slot);
+}
+
+void InventoryState::TellCreated(InventorySlotPtr slot)
+{
+    OnCreatedEvent.Raise(slot);
+    TellItem(_created, slot);
+}
+
+void InventoryState::TellChanged(InventorySlotPtr slot, int delta)
+{
+    OnChangedEvent.Raise(slot, delta);
+    TellItem(_changed, slot, delta);
+}
+
+void InventoryState::TellRemoved(InventorySlotPtr slot)
+{
+    OnRemovedEvent.Raise(slot);
+    TellItem(_removed, slot);
+}
+
+InventoryMachine::InventoryMachine(Storage<InventoryData>& storage, InventorySettings& settings)
+    : _storage(storage), _settings(settings), _loader(storage, settings)
+{
+    _storage.OnSavedEvent.Add(this, &InventoryMachine::OnSaved);
+    inventory().OnLoaded.Add(&_state, &InventoryState::TellLoaded);
+    inventory().OnCreated.Add(&_state, &InventoryState::TellCreated);
+    inventory().OnChanged.Add(&_state, &InventoryState::TellChanged);
+    inventory().OnRemoved.Add(&_state, &InventoryState::TellRemoved);
+    _loader.AddListeners();
+}
+
+void InventoryMachine::Dispose()
+{
+    _storage.OnSavedEvent.Remove(this, &InventoryMachine::OnSaved);
+    inventory().OnLoaded.Remove(&_state, &InventoryState::TellLoaded);
+    inventory().OnCreated.Remove(&_state, &InventoryState::TellCreated);
+    inventory().OnChanged.Remove(&_state, &InventoryState::TellChanged);
+    inventory().OnRemoved.Remove(&_state, &InventoryState::TellRemoved);
+    _loader.RemoveListeners();
+}
+
+void InventoryMachine::OnSaved()
+{
+    const std::vector<InventorySlotPtr> slots = inventory().GetItems();
+    for (const InventorySlotPtr& slot : slots)
+    {
+        if (!slot->IsTemporary())
+            _state.TellSaved(slot);
+    }
+}
+
+REFLECT(InventorySettings, Asset)
+{
+    FIELDS(InventorySettings, inventory, defaultItems, allItems, moneyItem, goldItem, noAdsItem, xpItem)
+}
+
+} // namespace game
