@@ -52,10 +52,15 @@ TEST(Localisation, TheTableHoldsEveryKeyOnceAndNoStrangePlaceholder)
             found.insert(match->str());
         return found;
     };
+    const Type& keys = TypeOf<game::WordIDs>();
     std::set<int> numbers;
     for (const auto& [name, entry] : ParseJson(ReadFile(ASSETS_FOLDER "/texts/words.json")).items())
     {
-        EXPECT_TRUE(numbers.insert(entry["number"].get<int>()).second) << name;
+        const int number = entry["number"].get<int>();
+        EXPECT_TRUE(numbers.insert(number).second) << name;
+        int constant = -1;
+        EXPECT_TRUE(ValueOf(keys, name, constant)) << name;
+        EXPECT_EQ(constant, number) << name;
         for (const auto& [language, text] : entry.items())
         {
             if (text.is_string())
@@ -64,11 +69,13 @@ TEST(Localisation, TheTableHoldsEveryKeyOnceAndNoStrangePlaceholder)
         }
     }
     EXPECT_EQ(numbers.size(), 1441u);
+    EXPECT_EQ(keys.constants.size(), 1441u);
     EXPECT_EQ(*numbers.rbegin(), int(game::WordIDs::mini_game_menu_title));
     for (const int gap : {775, 1223, 1230, 1276})
         EXPECT_FALSE(numbers.contains(gap));
     EXPECT_EQ(NameOf(game::WordIDs::vehicle_4x4), "vehicle_4x4");
     EXPECT_EQ(int(game::WordIDs::level_num), 917);
+    EXPECT_EQ(int(game::WordIDs::empty_string), 972);
 }
 
 } // namespace
