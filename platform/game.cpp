@@ -2,11 +2,13 @@
 
 #include "platform/adverts.h"
 #include "platform/analytics.h"
+#include "platform/camera.h"
 #include "platform/crash.h"
 #include "platform/gameservices.h"
 #include "platform/layers.h"
 #include "platform/physics.h"
 #include "platform/remoteconfig.h"
+#include "platform/render.h"
 
 namespace platform
 {
@@ -23,7 +25,8 @@ Game::Game(const GameOptions& options)
           *this, options.assets.empty() ? options.assets : options.assets / "remote/configuration.json")),
       _assets(*this, options.assets),
       _layers(_assets.Has("Layers") ? &_assets.Get<Layers>("Layers") : &_assets.Add<Layers>("Layers")),
-      _physics(std::make_unique<Physics>(*this)), _world(*this), _scenes(*this)
+      _physics(std::make_unique<Physics>(*this)), _screen(std::make_unique<Screen>()),
+      _rendering(std::make_unique<Rendering>()), _world(*this), _scenes(*this)
 {
 }
 

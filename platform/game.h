@@ -29,7 +29,9 @@ class Crash;
 class GameServices;
 class Layers;
 class Physics;
+class Rendering;
 class RemoteConfig;
+class Screen;
 
 /// How a game is set up. The defaults make one for a test: it keeps nothing on disk and draws nothing.
 struct GameOptions
@@ -62,6 +64,8 @@ public:
     Assets& assets() { return _assets; }
     Physics& physics() { return *_physics; }
     World& world() { return _world; }
+    Screen& screen() { return *_screen; }
+    Rendering& rendering() { return *_rendering; }
     Scenes& scenes() { return _scenes; }
     const Layers& layers() const { return *_layers; }
 
@@ -104,6 +108,8 @@ private:
     Assets _assets;
     const Layers* _layers;
     std::unique_ptr<Physics> _physics;
+    std::unique_ptr<Screen> _screen;
+    std::unique_ptr<Rendering> _rendering;
     World _world;
     Scenes _scenes;
     /// Game time for which physics has not run yet.
