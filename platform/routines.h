@@ -162,6 +162,8 @@ public:
         if (_handle)
             _handle.destroy();
     }
+    /// False for one that does nothing and costs nothing.
+    explicit operator bool() const { return bool(_handle); }
 
 private:
     friend Routines;

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/sprite.h"
+
+#include <functional>
+#include <string>
+
+namespace game
+{
+
+ENUMERATION(MiniGameType, None = -1, Kitchen, Taxi, Ambulance, Hunter, Any, Collector)
+
+/// A request to present a loot card: what to do when it is taken plainly, or with the bonus of an advert.
+struct LootData
+{
+    /// Advert placement of the offer.
+    std::string Placement;
+    std::string Title;
+    const Sprite* Icon = nullptr;
+    bool HasBonus = false;
+    int Multiplier = 1;
+    std::function<void()> OnComplete;
+    std::function<void()> OnCompleteWithBonus;
+};
+
+/// The result of a finished job order.
+struct OrderCompleteData
+{
+    game::MiniGameType MiniGameType = game::MiniGameType::None;
+    int Price = 0;
+    int Bonus = 0;
+    int Gold = 0;
+    /// Empty without a bonus.
+    std::string BonusTitle;
+    int Stars = 0;
+};
+
+} // namespace game

@@ -1,0 +1,11 @@
+#include "core/world_id.h"
+
+namespace game
+{
+
+REFLECT(WorldId, Asset)
+{
+    FIELDS(WorldId, id)
+}
+
+} // namespace game
