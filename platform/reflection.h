@@ -515,6 +515,19 @@ public:                                                                         
         return type;                                                                                           \
     }
 
+/// The same inside a class.
+#define ENUMERATION_IN_CLASS(Name, ...)                                                                        \
+    enum class Name : int                                                                                      \
+    {                                                                                                          \
+        __VA_ARGS__                                                                                            \
+    };                                                                                                         \
+    friend const ::platform::Type& ReflectedType(::platform::Of<Name>)                                         \
+    {                                                                                                          \
+        static const ::platform::Type type = ::platform::MakeEnumeration(                                      \
+            ::platform::TypeName<Name>(), typeid(Name), #__VA_ARGS__, false);                                  \
+        return type;                                                                                           \
+    }
+
 /// An enumeration whose constants are known by name: ENUMERATION(MiniGameType, None = -1, Kitchen, Taxi)
 #define ENUMERATION(Name, ...) PLATFORM_ENUMERATION(Name, false, __VA_ARGS__)
 /// One whose values are bits: FLAGS(InterStyle, Gift = 2, Instant = 4); gets | and &.

@@ -1,0 +1,14 @@
+#include "flow/property_rigs.h"
+
+namespace game
+{
+
+REFLECT(OverviewCameraRig, Component) {}
+REFLECT(PropertyPresentRig, Component) {}
+
+REFLECT(PropertyOverviewRig, Component)
+{
+    FIELDS(PropertyOverviewRig, cameras)
+}
+
+} // namespace game
