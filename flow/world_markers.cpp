@@ -1,0 +1,18 @@
+#include "flow/world_markers.h"
+
+namespace game
+{
+
+REFLECT(Platform, Component) {}
+
+REFLECT(VirtualMass, Component)
+{
+    FIELDS(VirtualMass, mass)
+}
+
+REFLECT(VirtualParent, Component)
+{
+    FIELDS(VirtualParent, parent)
+}
+
+} // namespace game

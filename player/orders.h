@@ -1,0 +1,24 @@
+#pragma once
+
+namespace game
+{
+
+/// The order in which the parts of the walking player run within a frame: first what is around, then every movement, then
+/// the move itself and what follows from it.
+enum PlayerOrder
+{
+    OrderOfCollisions = 10,
+    OrderOfGravity,
+    OrderOfJumping,
+    OrderOfDefaultMovement,
+    OrderOfSliding,
+    OrderOfSlopeSliding,
+    OrderOfPlatforms,
+    OrderOfClimbing,
+    OrderOfController,
+    OrderOfState,
+    OrderOfHeldItems,
+    OrderOfHeadbob,
+};
+
+} // namespace game
