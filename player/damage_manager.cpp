@@ -1,0 +1,52 @@
+#include "player/damage_manager.h"
+
+#include "player/collisions.h"
+#include "player/crouching.h"
+#include "player/default_movement.h"
+#include "player/health_manager.h"
+#include "player/jumping.h"
+
+namespace game
+{
+
+void DamageManager::WhenEnabled()
+{
+    object().Find<Collisions>()->onFall.Add(this, &DamageManager::FallDamagePlayer);
+}
+
+void DamageManager::WhenDisabled()
+{
+    object().Find<Collisions>()->onFall.Remove(this, &DamageManager::FallDamagePlayer);
+}
+
+void DamageManager::FallDamagePlayer(float fallHeight)
+{
+    if (fallHeight >= float(fallDamageHeightThreshold))
+        object().Find<HealthManager>()->Damage(fallDamage, object());
+}
+
+void PlayerRespawn::RespawnPlayer()
+{
+    PlayerController& controller = *object().Find<PlayerController>();
+    if (respawnPosition)
+        object().SetPosition(respawnPosition->position());
+    controller.OnTeleported();
+    controller.characterController->SetEnabled(true);
+    controller.healthManager->Heal(controller.healthManager->maxHealth);
+    controller.defaultMovement->mechanicEnabled = true;
+    controller.jumping->mechanicEnabled = true;
+    controller.crouching->mechanicEnabled = true;
+}
+
+REFLECT(DamageManager, Component)
+{
+    FIELDS(DamageManager, fallDamage, fallDamageHeightThreshold)
+}
+
+REFLECT(PlayerRespawn, Component)
+{
+    type.Field("respawnPosition", &PlayerRespawn::respawnPosition).Optional();
+    type.Operation("RespawnPlayer", &PlayerRespawn::RespawnPlayer);
+}
+
+} // namespace game

@@ -1,0 +1,299 @@
+#include "flow/world_markers.h"
+#include "platform/game.h"
+#include "player/climbing.h"
+#include "player/collisions.h"
+#include "player/crouching.h"
+#include "player/damage_manager.h"
+#include "player/default_movement.h"
+#include "player/gravity.h"
+#include "player/health_manager.h"
+#include "player/jumping.h"
+#include "player/platform_movement.h"
+#include "player/player_damage.h"
+#include "player/player_state.h"
+#include "player/sliding.h"
+#include "player/slope_sliding.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace
+{
+
+constexpr double Frame = 1.0 / 60;
+
+/// The walking player on a large plane, driven by what the controls would write.
+class Movement : public testing::Test
+{
+public:
+    Movement()
+    {
+        Box({0, -0.5f, 0}, {200, 1, 200});
+        player.SetPosition({0, 0.95f, 0});
+        capsule = &player.Add<CharacterController>();
+        capsule->SetHeight(1.8f);
+        controller = &player.Add<PlayerController>();
+        player.Add<HealthManager>();
+        player.Add<PlayerState>();
+        Collisions& collisions = player.Add<Collisions>();
+        collisions.groundLayer = {"Default"};
+        player.Add<DefaultMovement>();
+        player.Add<Gravity>();
+        player.Add<Jumping>();
+        player.Add<Crouching>();
+        player.Add<Sliding>();
+        player.Add<SlopeSliding>();
+        player.Add<PlatformMovement>();
+        player.Add<Climbing>().climbingLayerMask = {"Default"};
+        player.Find<Climbing>()->canClimb = false;
+        player.Add<DamageManager>();
+        player.Add<PlayerDamage>();
+        controller->Init(input);
+        Run(0.1f);
+    }
+    Object& Box(Vector3 position, Vector3 size, Vector3 rotation = {})
+    {
+        Object& box = game.world().Create("box");
+        box.SetPose(position, FromEuler(rotation));
+        box.Add<BoxCollider>().size = size;
+        return box;
+    }
+    void Run(float seconds, double frame = Frame) { game.Frames(RoundToInt(seconds / float(frame)), frame); }
+    void Walk(Vector2 direction, float seconds)
+    {
+        input.SetMoveInput(direction);
+        Run(seconds);
+    }
+    template <class T>
+    T& Part()
+    {
+        return *player.Find<T>();
+    }
+
+    Game game;
+    InputManager& input = game.world().Create("input").Add<InputManager>();
+    Object& player = game.world().Create("player");
+    CharacterController* capsule;
+    PlayerController* controller;
+};
+
+TEST_F(Movement, SpeedFollowsTheStick)
+{
+    for (const auto& [stick, speed] :
+         {std::pair(Vector2{0.3f, 0.2f}, 0.9014f), std::pair(Vector2{0, 1}, 6.0f), std::pair(Vector2{0, -1}, 2.5f),
+          std::pair(Vector2{0.7f, 0.7f}, 5.94f), std::pair(Vector2{0, 0}, 0.0f)})
+    {
+        Walk(stick, 0.2f);
+        EXPECT_NEAR(Length(controller->playerVelocity), speed, 0.01f) << stick.x << " " << stick.y;
+    }
+    Part<DefaultMovement>().forceWalkSpeed = true;
+    Walk({0, 1}, 0.2f);
+    EXPECT_NEAR(Length(controller->playerVelocity), 2.5f, 0.01f);
+    EXPECT_TRUE(Part<PlayerState>().walking);
+    game.clock().SetTimeScale(0);
+    Run(0.2f);
+    EXPECT_NEAR(Length(controller->playerVelocity), 2.5f, 0.01f) << "time stands still, the position stays finite";
+}
+
+TEST_F(Movement, JumpsFromTheGroundFromTheEdgeAndInTheAir)
+{
+    int jumps = 0;
+    const Subscription heard = Part<Jumping>().OnJumped.Subscribe([&] { ++jumps; });
+    input.JumpInputDown();
+    float highest = 0;
+    for (int i = 0; i < 60; ++i)
+    {
+        game.Frame(Frame);
+        highest = std::max(highest, player.position().y);
+    }
+    EXPECT_NEAR(highest - 0.93f, 1.25f, 0.1f);
+    EXPECT_TRUE(Part<Collisions>().isGrounded);
+    EXPECT_EQ(jumps, 1);
+
+    // Off a high ledge with one jump left for the air.
+    Part<Jumping>().airJumps = 1;
+    Part<Jumping>().ResetJumping();
+    for (const auto& [firstPress, expected] : {std::pair(0.2f, 2), std::pair(0.35f, 1)})
+    {
+        jumps = 0;
+        player.SetPosition({0, 60, 0});
+        controller->OnTeleported();
+        Run(firstPress);
+        input.JumpInputDown();
+        Run(0.3f);
+        input.JumpInputDown();
+        Run(0.2f);
+        input.JumpInputDown();
+        EXPECT_EQ(jumps, expected) << firstPress;
+        Part<Jumping>().ResetJumping();
+    }
+}
+
+TEST_F(Movement, FallsHurtButTeleportsDoNot)
+{
+    float fall = 0;
+    const Subscription heard = Part<Collisions>().onFall.Subscribe([&](float height) { fall = height; });
+    player.SetPosition({0, 5.93f, 0});
+    controller->OnTeleported();
+    Run(2);
+    EXPECT_NEAR(fall, 5, 0.1f);
+    EXPECT_EQ(Part<HealthManager>().health(), 80);
+    player.SetPosition({0, 30, 0});
+    controller->OnTeleported();
+    Run(1);
+    player.SetPosition({5, 1, 0});
+    controller->OnTeleported();
+    Run(1);
+    EXPECT_EQ(Part<HealthManager>().health(), 80);
+}
+
+TEST_F(Movement, CrouchesAndStandsUpOnlyWithRoom)
+{
+    input.CrouchInputDown();
+    Run(1);
+    EXPECT_NEAR(capsule->height(), 1, 0.01f);
+    EXPECT_NEAR(player.position().y, 0.53f, 0.05f);
+    Object& ceiling = Box({0, 2.2f, 0}, {4, 2, 4});
+    Run(0.1f);
+    input.CrouchInputDown();
+    Run(0.5f);
+    EXPECT_TRUE(Part<PlayerState>().crouching);
+    input.JumpInputDown();
+    Run(0.1f);
+    EXPECT_TRUE(Part<Collisions>().isGrounded);
+    ceiling.Destroy();
+    Run(0.1f);
+    input.CrouchInputDown();
+    Run(1);
+    EXPECT_NEAR(capsule->height(), 1.8f, 0.01f);
+}
+
+TEST_F(Movement, SlidesWhenCrouchingAtARun)
+{
+    Part<Sliding>().slidingVelocity = 10;
+    Part<Sliding>().slideDuration = 1;
+    Part<Sliding>().CancelSlide();
+    int slides = 0;
+    const Subscription heard = Part<Sliding>().OnSlide.Subscribe([&] { ++slides; });
+    Walk({0, 0.5f}, 2);
+    input.CrouchInputDown();
+    Run(0.1f);
+    EXPECT_EQ(slides, 0) << "too slow";
+    input.CrouchInputDown();
+    Walk({0, 1}, 2);
+    input.CrouchInputDown();
+    Run(0.5f);
+    EXPECT_EQ(slides, 1);
+    EXPECT_TRUE(Part<PlayerState>().sliding);
+    EXPECT_NEAR(Length(controller->playerVelocity), 5, 0.4f);
+    EXPECT_FALSE(Part<DefaultMovement>().mechanicEnabled);
+    Run(0.7f);
+    EXPECT_TRUE(Part<DefaultMovement>().mechanicEnabled);
+    EXPECT_FALSE(Part<PlayerState>().crouching);
+}
+
+TEST_F(Movement, ALiftCarriesThePlayerUpAndGravityComesBackWithTheJump)
+{
+    Object& lift = Box({0, -0.4f, 20}, {4, 1, 4});
+    lift.Add<Platform>();
+    lift.Add<Body>().SetKinematic(true);
+    player.SetPosition({0, 1.05f, 20});
+    controller->OnTeleported();
+    Run(0.2f);
+    for (int i = 0; i < 60; ++i)
+    {
+        lift.SetPosition(lift.position() + Vector3{0, 2.0f / 60, 0});
+        game.Frame(Frame);
+    }
+    EXPECT_NEAR(player.position().y, 3.03f, 0.1f);
+    EXPECT_FALSE(Part<Gravity>().mechanicEnabled);
+    EXPECT_TRUE(Part<PlayerState>().platforming);
+    game.clock().SetTimeScale(0);
+    Run(0.1f);
+    game.clock().SetTimeScale(1);
+    EXPECT_TRUE(std::isfinite(player.position().y));
+    input.JumpInputDown();
+    Run(0.1f);
+    EXPECT_TRUE(Part<Gravity>().mechanicEnabled);
+    Run(1.5f);
+    EXPECT_TRUE(Part<Collisions>().isGrounded);
+}
+
+TEST_F(Movement, SteepSlopesCarryDownAndWallsAreClimbed)
+{
+    Box({0, 0, 30}, {10, 10, 0.2f}, {30, 0, 0});
+    player.SetPosition({0, 4.5f, 31});
+    controller->OnTeleported();
+    Run(0.3f);
+    EXPECT_TRUE(Part<PlayerState>().slopeSliding);
+    Run(2);
+    EXPECT_LT(player.position().y, 1.2f);
+
+    Box({0, 2, -14.5f}, {10, 4, 20});
+    player.SetPosition({0, 0.95f, -3});
+    player.SetRotation(FromEuler({0, 180, 0}));
+    controller->OnTeleported();
+    Walk({0, 1}, 1);
+    EXPECT_LT(player.position().y, 1.1f) << "not climbable yet";
+    Part<Climbing>().canClimb = true;
+    Run(0.5f);
+    EXPECT_TRUE(Part<PlayerState>().climbing);
+    EXPECT_GT(player.position().y, 2);
+    Run(2.5f);
+    EXPECT_NEAR(player.position().y, 4.93f, 0.1f) << "on the roof";
+    EXPECT_FALSE(Part<PlayerState>().climbing);
+    EXPECT_TRUE(Part<Gravity>().mechanicEnabled);
+}
+
+TEST_F(Movement, TheDeadStandStillUntilTheyAreHealed)
+{
+    HealthManager& health = Part<HealthManager>();
+    std::string trace;
+    Subscriptions heard;
+    heard.Add(health.OnDamage.Subscribe([&] { trace += "damage "; }));
+    heard.Add(health.OnDeath.Subscribe([&] { trace += "death "; }));
+    heard.Add(health.OnHeal.Subscribe([&] { trace += "heal "; }));
+    health.Damage(70, {});
+    health.Damage(50, {});
+    health.Damage(10, {});
+    EXPECT_EQ(trace, "damage damage death ");
+    Walk({0, 1}, 0.5f);
+    EXPECT_NEAR(player.position().z, 0, 0.01f);
+    health.Heal(20);
+    health.SetHealth(-5);
+    EXPECT_EQ(trace, "damage damage death heal heal ");
+    health.Heal(std::numeric_limits<int>::max());
+    EXPECT_EQ(health.health(), 100);
+    health.SetImmortal(true);
+    EXPECT_TRUE(Part<PlayerDamage>().DoDamage(10, {}, false));
+    EXPECT_EQ(health.health(), 100);
+}
+
+TEST_F(Movement, HardHitsHurtOnceInAWhile)
+{
+    CollisionDamage& damage = player.Add<CollisionDamage>();
+    damage.SetHealth(Part<HealthManager>());
+    const auto hit = [&](float speed, float z) {
+        Object& object = Box({0, 1, z}, {0.5f, 0.5f, 0.5f});
+        Body& body = object.Add<Body>();
+        body.SetMass(50);
+        body.SetUsesGravity(false);
+        body.SetVelocity({0, 0, -speed});
+        Run(0.5f);
+        object.Destroy();
+    };
+    hit(10, 3);
+    EXPECT_EQ(Part<HealthManager>().health(), 50);
+    hit(10, 3);
+    EXPECT_EQ(Part<HealthManager>().health(), 50);
+    Run(2);
+    // Running into the back of a slower body does not hurt.
+    Object& slow = Box({0, 1, 2}, {0.5f, 0.5f, 0.5f});
+    slow.Add<Body>().SetUsesGravity(false);
+    slow.Find<Body>()->SetVelocity({0, 0, 1});
+    Walk({0, 1}, 1);
+    EXPECT_EQ(Part<HealthManager>().health(), 50);
+}
+
+} // namespace
