@@ -19,6 +19,16 @@ void Screen::SetSize(int width, int height, bool fullScreen)
 
 // ---- Camera
 
+void Camera::WhenEnabled()
+{
+    game().screen()._cameras.push_back(this);
+}
+
+void Camera::WhenDisabled()
+{
+    std::erase(game().screen()._cameras, this);
+}
+
 float Camera::aspect() const
 {
     return _aspect ? *_aspect : game().screen().aspect();

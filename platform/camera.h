@@ -14,6 +14,9 @@ class Camera : public Component
 {
     REFLECTED(Camera)
 public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
     /// Vertical, in degrees.
     float fieldOfView = 60;
     float nearPlane = 0.1f;
@@ -114,11 +117,14 @@ public:
 
     Event<> OnSizeChanged;
 
-    /// Those that are on, in the order in which they were switched on.
+    // Those that are on, in the order in which they were switched on.
+    const std::vector<Camera*>& cameras() const { return _cameras; }
     const std::vector<VirtualCamera*>& virtualCameras() const { return _virtualCameras; }
 
 private:
+    friend Camera;
     friend VirtualCamera;
+    std::vector<Camera*> _cameras;
     std::vector<VirtualCamera*> _virtualCameras;
     int _width = 1280;
     int _height = 720;

@@ -4,6 +4,8 @@
 #include "platform/scene.h"
 
 #include <array>
+#include <map>
+#include <tuple>
 #include <vector>
 
 namespace platform
@@ -56,6 +58,12 @@ public:
     void Refresh();
     /// Along the world's axes, right after any move.
     Bounds bounds() const;
+
+private:
+    friend class Rendering;
+    /// Its place in the lists of Rendering; none while it is off.
+    int _batch = -1;
+    int _place = -1;
 };
 
 /// The sun, seen from everywhere: shines along its object's forward direction.
@@ -63,6 +71,9 @@ class Sun : public Component
 {
     REFLECTED(Sun)
 public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
     Color color{1, 0.95f, 0.85f, 1};
     float intensity = 3;
 };
@@ -72,6 +83,9 @@ class Sky : public Component
 {
     REFLECTED(Sky)
 public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
     Color zenith{0.25f, 0.47f, 0.8f, 1};
     Color horizon{0.75f, 0.84f, 0.92f, 1};
     Color ground{0.36f, 0.34f, 0.32f, 1};
@@ -86,6 +100,9 @@ class LineRenderer : public Component
 {
     REFLECTED(LineRenderer)
 public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
     std::vector<Vector3> points;
     float width = 0.05f;
     Color from;
@@ -100,6 +117,27 @@ struct RenderingSettings
     bool postProcessing = true;
 };
 
+/// Equal things are drawn together: one mesh with one material in many places.
+struct Batch
+{
+    struct Place
+    {
+        /// The first three rows of the matrix to the world.
+        Vector4 rows[3];
+        /// A ball around it.
+        Vector3 center;
+        float radius = 0;
+        int layer = 0;
+    };
+
+    const Mesh* mesh = nullptr;
+    const Material* material = nullptr;
+    ShadowMode shadows = ShadowMode::On;
+    std::vector<Place> places;
+    /// Whose places they are.
+    std::vector<MeshRenderer*> renderers;
+};
+
 /// What there is to draw. The picture reads it; the game never waits for the picture.
 class Rendering
 {
@@ -107,15 +145,28 @@ public:
     RenderingSettings settings;
     static constexpr std::array<const char*, 3> QualityNames{"Low", "Medium", "High"};
 
-    /// Renderers that were switched on, off, moved or changed since the last call.
-    const std::vector<MeshRenderer*>& renderers() const { return _renderers; }
-    /// Grows with every change to the list or to a renderer's fields.
-    unsigned version() const { return _version; }
+    /// Follows what has moved since the last call.
+    void Update(World& world);
+    const std::vector<Batch>& batches() const { return _batches; }
+    const std::vector<LineRenderer*>& lines() const { return _lines; }
+    /// The latest that was switched on, or null.
+    const Sun* sun() const { return _suns.empty() ? nullptr : _suns.back(); }
+    const Sky* sky() const { return _skies.empty() ? nullptr : _skies.back(); }
 
 private:
+    friend LineRenderer;
     friend MeshRenderer;
-    std::vector<MeshRenderer*> _renderers;
-    unsigned _version = 0;
+    friend Sky;
+    friend Sun;
+    void Add(MeshRenderer& renderer);
+    void Remove(MeshRenderer& renderer);
+    void Place(const MeshRenderer& renderer);
+
+    std::vector<Batch> _batches;
+    std::map<std::tuple<const Mesh*, const Material*, ShadowMode>, int> _numbers;
+    std::vector<LineRenderer*> _lines;
+    std::vector<Sun*> _suns;
+    std::vector<Sky*> _skies;
 };
 
 } // namespace platform

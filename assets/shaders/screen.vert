@@ -1,0 +1,10 @@
+#version 330 core
+
+// One triangle over the whole screen.
+out vec2 place;
+
+void main()
+{
+    place = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
+    gl_Position = vec4(place * 2.0 - 1.0, 1.0, 1.0);
+}

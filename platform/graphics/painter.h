@@ -1,0 +1,99 @@
+#pragma once
+
+#include "platform/graphics/gl.h"
+#include "platform/picture.h"
+#include "platform/render.h"
+#include "platform/ui_drawing.h"
+
+#include <unordered_map>
+#include <vector>
+
+namespace platform
+{
+
+class Camera;
+class Game;
+
+/// Draws the game with OpenGL. Needs a current context as long as it lives.
+class Painter
+{
+public:
+    explicit Painter(const std::filesystem::path& shaders);
+
+    /// Draws the world as its camera sees it, at the size of the game's screen, and the interface on top.
+    void Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas);
+    /// Puts the last picture into the window, whatever its size.
+    void Show(int width, int height) const;
+    Picture Capture() const;
+    /// Of the last picture.
+    int drawCalls() const { return _drawCalls; }
+
+private:
+    struct Shape
+    {
+        GlArray array;
+        GlBuffer vertices;
+        GlBuffer indices;
+        int indexCount = 0;
+    };
+    /// What one view shows of one batch.
+    struct Group
+    {
+        const Batch* batch;
+        int first;
+        int count;
+    };
+    using Groups = std::vector<Group>;
+    struct Shadow
+    {
+        GlTarget target;
+        Matrix4 toClip;
+        Groups groups;
+    };
+
+    void DrawWorld(Game& game, const Camera& camera);
+    void DrawSky(const Camera& camera, const Sun* sun, const Sky& sky, float time);
+    void DrawLines(const std::vector<LineRenderer*>& lines, const Camera& camera, const Matrix4& toClip);
+    void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas);
+    /// `half` metres around the point, as the sun sees it.
+    void PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float half);
+    template <class Sees>
+    void Collect(const Rendering& rendering, Groups& groups, int layers, Sees sees, bool forShadow);
+    void DrawGroups(const Groups& groups, const GlProgram* materials);
+    Shape& ShapeOf(const Mesh& mesh);
+
+    GlProgram _worldProgram;
+    GlProgram _shadowProgram;
+    GlProgram _skyProgram;
+    GlProgram _lineProgram;
+    GlProgram _finishProgram;
+    GlProgram _interfaceProgram;
+    GlProgram _copyProgram;
+
+    std::unordered_map<const Mesh*, Shape> _shapes;
+    /// Places seen in this frame, for all views one after the other.
+    std::vector<Vector4> _rows;
+    GlBuffer _rowBuffer = MakeGlBuffer();
+    Groups _seen;
+    Shadow _shadows[2];
+
+    GlArray _empty = MakeGlArray();
+    GlArray _streamArray = MakeGlArray();
+    GlBuffer _streamVertices = MakeGlBuffer();
+    GlBuffer _streamIndices = MakeGlBuffer();
+    struct LineVertex
+    {
+        Vector3 position;
+        Color color;
+    };
+    std::vector<LineVertex> _lineVertices;
+    GlTexture _atlas;
+    unsigned _atlasVersion = 0;
+
+    GlTarget _smooth;
+    GlTarget _light;
+    GlTarget _picture;
+    int _drawCalls = 0;
+};
+
+} // namespace platform

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "platform/math.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace platform
+{
+
+struct UiVertex
+{
+    /// Pixels from the lower left.
+    Vector2 position;
+    Vector2 uv;
+    /// Red in the lowest byte, alpha in the highest.
+    std::uint32_t color = 0xffffffff;
+};
+
+/// Triangles with one texture and one clipping rectangle.
+struct UiCommand
+{
+    Rect clip;
+    int firstIndex = 0;
+    int indexCount = 0;
+};
+
+/// The interface of one frame, ready to be drawn over the picture.
+struct UiDrawing
+{
+    std::vector<UiVertex> vertices;
+    std::vector<std::uint32_t> indices;
+    std::vector<UiCommand> commands;
+
+    void Clear()
+    {
+        vertices.clear();
+        indices.clear();
+        commands.clear();
+    }
+};
+
+/// The one texture of the interface: letters, icons and a white spot. Coverage only.
+struct UiAtlas
+{
+    int width = 0;
+    int height = 0;
+    std::vector<std::uint8_t> coverage;
+    /// Grows when letters were added.
+    unsigned version = 0;
+};
+
+} // namespace platform

@@ -1,0 +1,123 @@
+#include "platform/camera.h"
+#include "platform/game.h"
+#include "platform/graphics/painter.h"
+#include "platform/graphics/window.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace
+{
+
+/// A camera that looks along +z over grey ground, a sun above, and whatever a test adds.
+struct Painted : testing::Test
+{
+    Game game;
+    Window window{"test", 64, 64, true};
+    Painter painter{std::string(ASSETS_FOLDER) + "/shaders"};
+    Mesh box;
+    Material red;
+    Material grey;
+    UiDrawing interface;
+    UiAtlas atlas{1, 1, {255}, 1};
+
+    Painted()
+    {
+        game.screen().SetSize(200, 100, false);
+        box.parts = {{}};
+        box.Build();
+        red.color = {0.9f, 0.1f, 0.1f, 1};
+        grey.color = {0.6f, 0.6f, 0.6f, 1};
+        Object& eye = game.world().Create("Eye");
+        eye.Add<Camera>();
+        eye.SetPosition({0, 2, 0});
+        Object& sun = game.world().Create("Sun");
+        sun.Add<Sun>();
+        sun.SetRotation(FromEuler({60, 30, 0}));
+        Place(grey, {0, -0.5f, 0}, {500, 1, 500});
+    }
+
+    MeshRenderer& Place(Material& material, Vector3 position, Vector3 scale = Vector3::One)
+    {
+        Object& object = game.world().Create("Thing");
+        object.SetPosition(position);
+        object.SetLocalScale(scale);
+        MeshRenderer& renderer = object.Add<MeshRenderer>();
+        renderer.mesh = &box;
+        renderer.material = &material;
+        renderer.Refresh();
+        return renderer;
+    }
+
+    Picture Draw()
+    {
+        painter.Draw(game, interface, atlas);
+        return painter.Capture();
+    }
+};
+
+bool IsRed(const std::uint8_t* pixel)
+{
+    return pixel[0] > 2 * pixel[1] && pixel[0] > 2 * pixel[2];
+}
+
+} // namespace
+
+TEST_F(Painted, ShowsThingsWhereTheyAre)
+{
+    MeshRenderer& thing = Place(red, {3, 2, 10}, {2, 2, 2});
+    Picture picture = Draw();
+    EXPECT_EQ(picture.width, 200);
+    // Right of the middle, at the height of the eye.
+    EXPECT_TRUE(IsRed(picture.At(125, 50)));
+    EXPECT_FALSE(IsRed(picture.At(75, 50)));
+
+    thing.object().SetPosition({-3, 2, 10});
+    picture = Draw();
+    EXPECT_TRUE(IsRed(picture.At(75, 50)));
+    EXPECT_FALSE(IsRed(picture.At(125, 50)));
+
+    thing.object().SetActive(false);
+    EXPECT_FALSE(IsRed(Draw().At(75, 50)));
+}
+
+TEST_F(Painted, TheSunThrowsShadows)
+{
+    // Over the middle of the picture's lower half, out of sight.
+    const Vector3 toSun = FromEuler({60, 30, 0}) * -Vector3::Forward;
+    const Camera& camera = *game.screen().cameras()[0];
+    const Camera::Line line = camera.ViewportRay({0.5f, 0.2f});
+    const Vector3 ground = line.origin + line.direction * (-line.origin.y / line.direction.y);
+    const int before = Draw().At(100, 80)[1];
+    MeshRenderer& roof = Place(grey, ground + toSun * 10, {4, 0.2f, 4});
+    EXPECT_LT(Draw().At(100, 80)[1], before * 3 / 4);
+    roof.shadows = ShadowMode::Off;
+    roof.Refresh();
+    EXPECT_NEAR(Draw().At(100, 80)[1], before, 3);
+}
+
+TEST_F(Painted, EqualThingsAreDrawnTogether)
+{
+    for (int i = 0; i < 5000; ++i)
+        Place(i % 2 ? red : grey, {float(i % 70) * 3 - 100, 0, float(i / 70) * 3});
+    Draw();
+    EXPECT_LE(painter.drawCalls(), 12);
+}
+
+TEST_F(Painted, TheInterfaceLiesOnTopAndIsClipped)
+{
+    // The lower left quarter asked for, its right half clipped away.
+    for (const Vector2 corner : {Vector2{0, 0}, Vector2{100, 0}, Vector2{100, 50}, Vector2{0, 50}})
+        interface.vertices.push_back({corner, {0.5f, 0.5f}, 0xff00ff00});
+    interface.indices = {0, 1, 2, 0, 2, 3};
+    interface.commands = {{{0, 0, 50, 100}, 0, 6}};
+    const Picture picture = Draw();
+    const auto isGreen = [&](int x, int y) {
+        const std::uint8_t* const pixel = picture.At(x, y);
+        return pixel[0] == 0 && pixel[1] == 255 && pixel[2] == 0;
+    };
+    EXPECT_TRUE(isGreen(10, 90));
+    EXPECT_FALSE(isGreen(10, 40));
+    EXPECT_FALSE(isGreen(60, 90));
+}
