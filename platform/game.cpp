@@ -5,6 +5,7 @@
 #include "platform/camera.h"
 #include "platform/crash.h"
 #include "platform/gameservices.h"
+#include "platform/interface.h"
 #include "platform/layers.h"
 #include "platform/physics.h"
 #include "platform/remoteconfig.h"
@@ -26,7 +27,8 @@ Game::Game(const GameOptions& options)
       _assets(*this, options.assets),
       _layers(_assets.Has("Layers") ? &_assets.Get<Layers>("Layers") : &_assets.Add<Layers>("Layers")),
       _physics(std::make_unique<Physics>(*this)), _screen(std::make_unique<Screen>()),
-      _rendering(std::make_unique<Rendering>()), _world(*this), _scenes(*this)
+      _rendering(std::make_unique<Rendering>()),
+      _input(std::make_unique<Input>()), _interface(std::make_unique<Interface>(*this)), _world(*this), _scenes(*this)
 {
 }
 
@@ -48,6 +50,8 @@ void Game::Frame(double seconds, double longest)
     _dispatcher.BeginFrame();
     _world.RunStarts();
 
+    _input->BeginFrame();
+    _interface->Update(*_input);
     _world.Run(Phase::Input);
 
     StepPhysics();

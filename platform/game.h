@@ -27,6 +27,8 @@ class Adverts;
 class Analytics;
 class Crash;
 class GameServices;
+class Input;
+class Interface;
 class Layers;
 class Physics;
 class Rendering;
@@ -66,6 +68,8 @@ public:
     World& world() { return _world; }
     Screen& screen() { return *_screen; }
     Rendering& rendering() { return *_rendering; }
+    Input& input() { return *_input; }
+    Interface& interface() { return *_interface; }
     Scenes& scenes() { return _scenes; }
     const Layers& layers() const { return *_layers; }
 
@@ -110,6 +114,8 @@ private:
     std::unique_ptr<Physics> _physics;
     std::unique_ptr<Screen> _screen;
     std::unique_ptr<Rendering> _rendering;
+    std::unique_ptr<Input> _input;
+    std::unique_ptr<Interface> _interface;
     World _world;
     Scenes _scenes;
     /// Game time for which physics has not run yet.

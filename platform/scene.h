@@ -117,8 +117,9 @@ enum class Follower
 {
     Physics,
     Picture,
+    Interface,
 };
-inline constexpr int FollowerCount = 2;
+inline constexpr int FollowerCount = 3;
 
 /// A scene object: a name, a place in the hierarchy and in space, and components. Owned by its parent or by the
 /// world; others keep handles.

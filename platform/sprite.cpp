@@ -3,9 +3,11 @@
 namespace platform
 {
 
+REFLECT_FIELDS(SpritePart, shape, points, width, cut)
+
 REFLECT(Sprite, Asset)
 {
-    FIELDS(Sprite, icon, color)
+    FIELDS(Sprite, parts, color)
 }
 
 } // namespace platform

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/math.h"
+#include "platform/picture.h"
 
 #include <cstdint>
 #include <vector>
@@ -23,6 +24,8 @@ struct UiCommand
     Rect clip;
     int firstIndex = 0;
     int indexCount = 0;
+    /// Instead of the atlas; lives until the interface has been drawn.
+    const Picture* picture = nullptr;
 };
 
 /// The interface of one frame, ready to be drawn over the picture.
@@ -46,7 +49,7 @@ struct UiAtlas
     int width = 0;
     int height = 0;
     std::vector<std::uint8_t> coverage;
-    /// Grows when letters were added.
+    /// Grows when something was added.
     unsigned version = 0;
 };
 

@@ -4,10 +4,12 @@ in vec2 place;
 in vec4 tint;
 
 uniform sampler2D atlas;
+uniform int isPicture;
 
 out vec4 pixel;
 
 void main()
 {
-    pixel = vec4(tint.rgb, tint.a * texture(atlas, place).r);
+    vec4 found = texture(atlas, place);
+    pixel = isPicture != 0 ? found * tint : vec4(tint.rgb, tint.a * found.r);
 }

@@ -298,6 +298,22 @@ void Painter::DrawLines(const std::vector<LineRenderer*>& lines, const Camera& c
     ++_drawCalls;
 }
 
+GLuint Painter::TextureOf(const Picture& picture)
+{
+    auto& [pixels, texture] = _photographs[&picture];
+    if (pixels == picture.pixels.data())
+        return texture;
+    pixels = picture.pixels.data();
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    texture = GlTexture(name);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    return texture;
+}
+
 void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
 {
     if (atlas.version != _atlasVersion)
@@ -317,7 +333,6 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
         return;
     _interfaceProgram.Use();
     _interfaceProgram.Set("size", Vector2{float(_picture.width()), float(_picture.height())});
-    glBindTexture(GL_TEXTURE_2D, _atlas);
     glBindVertexArray(_streamArray);
     Fill(GL_ARRAY_BUFFER, _streamVertices, drawing.vertices);
     Fill(GL_ELEMENT_ARRAY_BUFFER, _streamIndices, drawing.indices);
@@ -329,6 +344,10 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
     glEnable(GL_SCISSOR_TEST);
     for (const UiCommand& command : drawing.commands)
     {
+        if (command.indexCount == 0)
+            continue;
+        _interfaceProgram.Set("isPicture", int(command.picture != nullptr));
+        glBindTexture(GL_TEXTURE_2D, command.picture ? TextureOf(*command.picture) : GLuint(_atlas));
         glScissor(int(command.clip.x), int(command.clip.y), int(command.clip.width), int(command.clip.height));
         glDrawElements(GL_TRIANGLES, command.indexCount, GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(std::size_t(command.firstIndex) * sizeof(std::uint32_t)));

@@ -61,6 +61,7 @@ private:
     void Collect(const Rendering& rendering, Groups& groups, int layers, Sees sees, bool forShadow);
     void DrawGroups(const Groups& groups, const GlProgram* materials);
     Shape& ShapeOf(const Mesh& mesh);
+    GLuint TextureOf(const Picture& picture);
 
     GlProgram _worldProgram;
     GlProgram _shadowProgram;
@@ -89,6 +90,8 @@ private:
     std::vector<LineVertex> _lineVertices;
     GlTexture _atlas;
     unsigned _atlasVersion = 0;
+    /// Photographs of the interface. A new one at the address of an old one differs from it in its pixels' address.
+    std::unordered_map<const Picture*, std::pair<const std::uint8_t*, GlTexture>> _photographs;
 
     GlTarget _smooth;
     GlTarget _light;

@@ -1,0 +1,189 @@
+#include "platform/lettering.h"
+
+#include "platform/files.h"
+#include "platform/log.h"
+#include "platform/sprite.h"
+
+#define STB_TRUETYPE_IMPLEMENTATION
+#define STBTT_STATIC
+#include <stb/stb_truetype.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace platform
+{
+namespace
+{
+
+constexpr int AtlasSize = 2048;
+/// Units across an icon.
+constexpr float IconField = 24;
+
+float DistanceToLine(Vector2 point, Vector2 a, Vector2 b)
+{
+    const Vector2 along = b - a;
+    const float length = Dot(along, along);
+    const float share = length > 0 ? Clamp01(Dot(point - a, along) / length) : 0;
+    return Distance(point, a + along * share);
+}
+
+/// Negative inside.
+float DistanceTo(const SpritePart& part, Vector2 point)
+{
+    const std::vector<Vector2>& points = part.points;
+    float nearest = 1e6f;
+    if (points.empty())
+        return nearest;
+    if (part.shape == SpriteShape::Disc)
+        return Distance(point, points[0]) - part.width / 2;
+    if (part.shape == SpriteShape::Line)
+    {
+        for (std::size_t i = 0; i + 1 < points.size(); ++i)
+            nearest = std::min(nearest, DistanceToLine(point, points[i], points[i + 1]));
+        return nearest - part.width / 2;
+    }
+    bool inside = false;
+    for (std::size_t i = 0, last = points.size() - 1; i < points.size(); last = i++)
+    {
+        const Vector2 a = points[i];
+        const Vector2 b = points[last];
+        nearest = std::min(nearest, DistanceToLine(point, a, b));
+        if ((a.y > point.y) != (b.y > point.y) && point.x < (b.x - a.x) * (point.y - a.y) / (b.y - a.y) + a.x)
+            inside = !inside;
+    }
+    return inside ? -nearest : nearest;
+}
+
+std::uint8_t ToCoverage(float share)
+{
+    return std::uint8_t(Clamp01(share) * 255 + 0.5f);
+}
+
+} // namespace
+
+struct Lettering::Font
+{
+    explicit Font(const std::string& file) : data(ReadFile(std::string(FONTS_FOLDER) + "/" + file))
+    {
+        if (!stbtt_InitFont(&info, reinterpret_cast<const unsigned char*>(data.data()), 0))
+            throw std::runtime_error(file + " is no font");
+    }
+    std::string data;
+    stbtt_fontinfo info{};
+};
+
+Lettering::Lettering(Log& log) : _log(log)
+{
+    _atlas = {AtlasSize, AtlasSize, std::vector<std::uint8_t>(std::size_t(AtlasSize) * AtlasSize), 0};
+    Glyph spot;
+    std::uint8_t* const pixels = Reserve(spot, 4, 4);
+    for (int y = 0; y < 4; ++y)
+        std::fill_n(pixels + y * AtlasSize, 4, std::uint8_t(255));
+    _white = {spot.uv.x + spot.uv.width / 2, spot.uv.y + spot.uv.height / 2};
+}
+
+Lettering::~Lettering() = default;
+
+std::uint8_t* Lettering::Reserve(Glyph& glyph, int width, int height)
+{
+    // An empty line between neighbours keeps them out of each other's smoothed edges.
+    if (_x + width + 1 > AtlasSize)
+    {
+        _x = 0;
+        _y += _rowHeight;
+        _rowHeight = 0;
+    }
+    if (_y + height + 1 > AtlasSize)
+    {
+        // Whatever is still shown is drawn anew; what was not comes no more.
+        _log.Warning("the interface's letters have filled their texture and start again");
+        std::ranges::fill(_atlas.coverage, std::uint8_t(0));
+        _letters.clear();
+        _icons.clear();
+        _corners.clear();
+        _x = 8;
+        _y = _rowHeight = 0;
+        for (int y = 0; y < 4; ++y)
+            std::fill_n(&_atlas.coverage[std::size_t(y) * AtlasSize], 4, std::uint8_t(255));
+    }
+    glyph.uv = {float(_x) / AtlasSize, float(_y) / AtlasSize, float(width) / AtlasSize, float(height) / AtlasSize};
+    std::uint8_t* const pixels = &_atlas.coverage[std::size_t(_y) * AtlasSize + std::size_t(_x)];
+    _x += width + 1;
+    _rowHeight = std::max(_rowHeight, height + 1);
+    ++_atlas.version;
+    return pixels;
+}
+
+const Lettering::Glyph& Lettering::Letter(char32_t letter, int pixels, bool bold)
+{
+    const std::uint64_t key = std::uint64_t(letter) << 32 | std::uint64_t(pixels) << 1 | std::uint64_t(bold);
+    if (const auto found = _letters.find(key); found != _letters.end())
+        return found->second;
+    std::unique_ptr<Font>& font = _fonts[bold];
+    if (!font)
+        font = std::make_unique<Font>(bold ? "DejaVuSans-Bold.ttf" : "DejaVuSans.ttf");
+
+    Glyph glyph;
+    const float scale = stbtt_ScaleForMappingEmToPixels(&font->info, float(pixels));
+    int advance = 0;
+    int left = 0, top = 0, right = 0, bottom = 0;
+    stbtt_GetCodepointHMetrics(&font->info, int(letter), &advance, nullptr);
+    stbtt_GetCodepointBitmapBox(&font->info, int(letter), scale, scale, &left, &top, &right, &bottom);
+    glyph.advance = float(advance) * scale;
+    if (right > left && bottom > top)
+    {
+        glyph.place = {float(left), float(-bottom), float(right - left), float(bottom - top)};
+        std::uint8_t* const target = Reserve(glyph, right - left, bottom - top);
+        stbtt_MakeCodepointBitmap(&font->info, target, right - left, bottom - top, AtlasSize, scale, scale,
+                                  int(letter));
+    }
+    return _letters[key] = glyph;
+}
+
+const Lettering::Glyph& Lettering::Icon(const Sprite& sprite, int pixels)
+{
+    const std::pair key{&sprite, pixels};
+    if (const auto found = _icons.find(key); found != _icons.end())
+        return found->second;
+    Glyph glyph;
+    glyph.place = {0, 0, float(pixels), float(pixels)};
+    glyph.advance = float(pixels);
+    std::uint8_t* const target = Reserve(glyph, pixels, pixels);
+    const float scale = float(pixels) / IconField;
+    for (int y = 0; y < pixels; ++y)
+    {
+        for (int x = 0; x < pixels; ++x)
+        {
+            const Vector2 point{(float(x) + 0.5f) / scale, (float(pixels - y) - 0.5f) / scale};
+            float covered = 0;
+            for (const SpritePart& part : sprite.parts)
+            {
+                const float share = Clamp01(0.5f - DistanceTo(part, point) * scale);
+                covered = part.cut ? std::min(covered, 1 - share) : std::max(covered, share);
+            }
+            target[y * AtlasSize + x] = ToCoverage(covered);
+        }
+    }
+    return _icons[key] = glyph;
+}
+
+const Lettering::Glyph& Lettering::Corner(int radius)
+{
+    if (const auto found = _corners.find(radius); found != _corners.end())
+        return found->second;
+    Glyph glyph;
+    glyph.place = {0, 0, float(radius), float(radius)};
+    std::uint8_t* const target = Reserve(glyph, radius, radius);
+    for (int y = 0; y < radius; ++y)
+    {
+        for (int x = 0; x < radius; ++x)
+        {
+            const float distance = std::hypot(float(x) + 0.5f, float(radius - y) - 0.5f);
+            target[y * AtlasSize + x] = ToCoverage(float(radius) - distance + 0.5f);
+        }
+    }
+    return _corners[radius] = glyph;
+}
+
+} // namespace platform
