@@ -1,9 +1,15 @@
+#include "platform/camera.h"
+#include "platform/desktop_controls.h"
+#include "platform/files.h"
 #include "platform/game.h"
+#include "platform/graphics/painter.h"
+#include "platform/graphics/window.h"
+#include "platform/interface.h"
 
 #include <chrono>
 #include <cstdio>
-#include <cstring>
 #include <limits>
+#include <string>
 #include <thread>
 
 using namespace platform;
@@ -13,7 +19,9 @@ namespace
 
 constexpr const char* Help = R"(Usage: play [option…]
   --headless       no window, drawing and sound; as fast as the machine can
+  --picture FILE   without a window too; writes what the player sees at the end as a PNG file
   --seconds N      ends after so many seconds of game time
+  --scene NAME     shows this scene alone, without the game
   --data DIR       where preferences and pictures are kept
   --seed N         makes chance repeat itself
 )";
@@ -25,6 +33,8 @@ struct Options
 {
     GameOptions game{.assets = ASSETS_FOLDER, .data = Process::UserDataFolder()};
     bool headless = false;
+    std::string picture;
+    std::string scene;
     double seconds = std::numeric_limits<double>::infinity();
 };
 
@@ -45,6 +55,10 @@ bool Read(int count, char** arguments, Options& options)
             options.seconds = std::strtod(value, &end);
         else if (name == "--seed" && value)
             options.game.seed = std::strtoull(value, &end, 10);
+        else if (name == "--picture" && value)
+            options.picture = value;
+        else if (name == "--scene" && value)
+            options.scene = value;
         else if (name == "--data" && value)
             options.game.data = value;
         else
@@ -63,17 +77,37 @@ void RunHeadless(Game& game, double seconds)
         game.Frame(frame);
 }
 
-void RunInRealTime(Game& game, double seconds)
+const std::string Shaders = std::string(ASSETS_FOLDER) + "/shaders";
+
+bool WritePicture(Game& game, const std::string& file)
 {
-    auto last = std::chrono::steady_clock::now();
+    const Window window("", 64, 64, true);
+    Painter painter(Shaders);
+    painter.Draw(game, game.interface().Draw(), game.interface().atlas());
+    return WriteFileSafely(file, ToPng(painter.Capture()));
+}
+
+void RunInWindow(Game& game, double seconds)
+{
+    Window window("City", game.screen().width(), game.screen().height());
+    Painter painter(Shaders);
+    Object& controls = game.world().Create("DesktopControls");
+    game.world().Keep(controls);
+    controls.Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+
+    using Time = std::chrono::steady_clock;
+    Time::time_point last = Time::now();
     while (game.clock().exactTime() < seconds && !game.quits())
     {
-        const auto next = last + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
-                                     std::chrono::duration<double>(1.0 / game.clock().targetFrameRate()));
-        std::this_thread::sleep_until(next);
-        const auto now = std::chrono::steady_clock::now();
+        const std::chrono::duration<double> frame(1.0 / game.clock().targetFrameRate());
+        std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(frame));
+        const Time::time_point now = Time::now();
+        window.Pump(game);
         game.Frame(std::chrono::duration<double>(now - last).count(), LongestFrame);
         last = now;
+        painter.Draw(game, game.interface().Draw(), game.interface().atlas());
+        painter.Show(window.width(), window.height());
+        window.Swap();
     }
 }
 
@@ -91,11 +125,16 @@ int main(int count, char** arguments)
     {
         Game game(options.game);
         game.log().SetPrinting(true);
-        StartHook::RunAll(game);
-        if (options.headless)
+        if (options.scene.empty())
+            StartHook::RunAll(game);
+        else
+            game.scenes().LoadNow(options.scene);
+        if (options.headless || !options.picture.empty())
             RunHeadless(game, options.seconds);
         else
-            RunInRealTime(game, options.seconds);
+            RunInWindow(game, options.seconds);
+        if (!options.picture.empty() && !WritePicture(game, options.picture))
+            game.log().Error("cannot write " + options.picture);
         game.Close();
         failures = game.log().failures();
     }

@@ -111,6 +111,20 @@ bool IsInteractable(const Object& object)
 
 } // namespace
 
+Element* Interface::FindTouchable(std::string_view name)
+{
+    Place();
+    for (const Placed& placed : _placed)
+    {
+        if (placed.element->object().name() != name)
+            continue;
+        const Element* const hit = HitTest(placed.at.center());
+        if (hit && FindListening(&hit->object()) == &placed.element->object())
+            return placed.element;
+    }
+    return nullptr;
+}
+
 void Interface::Update(const Input& input)
 {
     for (const Touch& touch : input.touches())

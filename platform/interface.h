@@ -105,6 +105,8 @@ public:
     bool IsOverUI(int pointer) const;
     /// The uppermost element that catches a pointer there, or null.
     Element* HitTest(Vector2 position);
+    /// The shown element of an object's name, if a pointer at its middle would reach it; else null.
+    Element* FindTouchable(std::string_view name);
     /// What was pressed last, unless the press went past every control.
     Object* selected() const { return _selected.get(); }
     /// Ids from here on are touches that only turn the view.

@@ -23,6 +23,7 @@ struct Placement
     /// Units from the pivot.
     Rect rect() const { return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y}; }
     Vector2 ToScreen(Vector2 local) const { return origin + xAxis * local.x + yAxis * local.y; }
+    Vector2 center() const { return ToScreen(rect().center()); }
     Vector2 ToLocal(Vector2 screen) const;
     bool Contains(Vector2 screen) const;
 };

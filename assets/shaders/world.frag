@@ -150,8 +150,9 @@ void main()
     }
     else if (surface == Leaves)
     {
-        float leaf = Noise(metres.xz * 3.0 + metres.y * 2.0 + seed * 30.0);
-        base = mix(base, detail, leaf) * (0.75 + 0.4 * clamp(localNormal.y * 0.5 + 0.5, 0.0, 1.0));
+        vec2 spot = metres.xz + metres.y * vec2(0.9, -0.7) + seed * 30.0;
+        float leaf = Noise(spot * 2.0) * 0.5 + Noise(spot * 9.0) * 0.5 * fade + 0.25 * (1.0 - fade);
+        base = mix(base, detail, leaf) * (0.55 + 0.6 * clamp(localNormal.y * 0.5 + 0.5, 0.0, 1.0));
     }
     else if (surface == Tiles)
     {
@@ -182,6 +183,8 @@ void main()
     float facing = clamp(dot(normal, toSun), 0.0, 1.0);
     float sun = facing > 0.0 ? SunShare() : 0.0;
     vec3 skyLight = mix(ground * 0.9 + horizon * 0.15, zenith * 0.55 + horizon * 0.6, normal.y * 0.5 + 0.5) * ambient;
+    // Light from many sides has lost most of its blue.
+    skyLight = mix(skyLight, vec3(dot(skyLight, vec3(0.3, 0.5, 0.2))) * vec3(1.02, 1.0, 1.03), 0.62);
     // A little bounce keeps the shaded side of a street warm.
     vec3 bounce = sunLight * ground * 0.06 * clamp(0.6 - normal.y, 0.0, 1.0);
     vec3 light = sunLight * facing * sun + skyLight + bounce;

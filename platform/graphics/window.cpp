@@ -1,11 +1,62 @@
 #include "platform/graphics/window.h"
 
+#include "platform/camera.h"
+#include "platform/game.h"
+#include "platform/input.h"
+
 #include <SDL.h>
 
 #include <stdexcept>
 
 namespace platform
 {
+namespace
+{
+
+Key ToKey(SDL_Scancode code)
+{
+    if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z)
+        return Key(int(Key::A) + code - SDL_SCANCODE_A);
+    if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9)
+        return Key(int(Key::Digit1) + code - SDL_SCANCODE_1);
+    if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12)
+        return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
+    switch (code)
+    {
+    case SDL_SCANCODE_0: return Key::Digit0;
+    case SDL_SCANCODE_SPACE: return Key::Space;
+    case SDL_SCANCODE_RETURN: return Key::Enter;
+    case SDL_SCANCODE_ESCAPE: return Key::Escape;
+    case SDL_SCANCODE_TAB: return Key::Tab;
+    case SDL_SCANCODE_BACKSPACE: return Key::Backspace;
+    case SDL_SCANCODE_UP: return Key::Up;
+    case SDL_SCANCODE_DOWN: return Key::Down;
+    case SDL_SCANCODE_LEFT: return Key::Left;
+    case SDL_SCANCODE_RIGHT: return Key::Right;
+    case SDL_SCANCODE_LSHIFT:
+    case SDL_SCANCODE_RSHIFT: return Key::Shift;
+    case SDL_SCANCODE_LCTRL:
+    case SDL_SCANCODE_RCTRL: return Key::Control;
+    case SDL_SCANCODE_LALT:
+    case SDL_SCANCODE_RALT: return Key::Alt;
+    default: return Key::None;
+    }
+}
+
+Key ToMouseKey(int button)
+{
+    return button == SDL_BUTTON_LEFT    ? Key::MouseLeft
+           : button == SDL_BUTTON_RIGHT ? Key::MouseRight
+                                        : Key::MouseMiddle;
+}
+
+/// Touch screens number their fingers as they like; the mouse is finger 0.
+int FingerOf(const SDL_TouchFingerEvent& finger)
+{
+    return 1 + int(finger.fingerId % 400);
+}
+
+} // namespace
 
 Window::Window(const std::string& title, int width, int height, bool hidden)
 {
@@ -41,9 +92,65 @@ void Window::Swap()
     SDL_GL_SwapWindow(_window);
 }
 
-void Window::SetFullScreen(bool fullScreen)
+void Window::Pump(Game& game)
 {
-    SDL_SetWindowFullscreen(_window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    Input& input = game.input();
+    const Vector2 screen{float(game.screen().width()), float(game.screen().height())};
+    int width = 1;
+    int height = 1;
+    SDL_GetWindowSize(_window, &width, &height);
+    const auto toScreen = [&](float x, float y) {
+        return Vector2{x / float(width) * screen.x, (1 - y / float(height)) * screen.y};
+    };
+
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+    {
+        switch (event.type)
+        {
+        case SDL_QUIT: game.Quit(); break;
+        case SDL_KEYDOWN:
+            if (!event.key.repeat)
+                input.KeyDown(ToKey(event.key.keysym.scancode));
+            break;
+        case SDL_KEYUP: input.KeyUp(ToKey(event.key.keysym.scancode)); break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.which != SDL_TOUCH_MOUSEID)
+                input.KeyDown(ToMouseKey(event.button.button));
+            break;
+        case SDL_MOUSEBUTTONUP: input.KeyUp(ToMouseKey(event.button.button)); break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which != SDL_TOUCH_MOUSEID)
+                input.MouseMoved(toScreen(float(event.motion.x), float(event.motion.y)),
+                                 {float(event.motion.xrel), -float(event.motion.yrel)});
+            break;
+        case SDL_FINGERDOWN:
+            input.FingerDown(FingerOf(event.tfinger), toScreen(event.tfinger.x * float(width), event.tfinger.y * float(height)));
+            break;
+        case SDL_FINGERMOTION:
+            input.FingerMoved(FingerOf(event.tfinger), toScreen(event.tfinger.x * float(width), event.tfinger.y * float(height)));
+            break;
+        case SDL_FINGERUP: input.FingerUp(FingerOf(event.tfinger)); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+                input.LoseFocus();
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+                game.world().TellFocus(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+            break;
+        default: break;
+        }
+    }
+
+    if (_isCursorLocked != input.cursorLocked())
+    {
+        _isCursorLocked = input.cursorLocked();
+        SDL_SetRelativeMouseMode(_isCursorLocked ? SDL_TRUE : SDL_FALSE);
+    }
+    if (_isFullScreen != game.screen().fullScreen())
+    {
+        _isFullScreen = game.screen().fullScreen();
+        SDL_SetWindowFullscreen(_window, _isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    }
 }
 
 int Window::width() const

@@ -8,6 +8,8 @@ struct SDL_Window;
 namespace platform
 {
 
+class Game;
+
 /// A window with a current OpenGL context. A hidden one needs no display.
 class Window
 {
@@ -20,13 +22,15 @@ public:
 
     /// Shows what was drawn.
     void Swap();
-    void SetFullScreen(bool fullScreen);
+    /// Tells the game what has happened since the last call: keys, mouse, fingers, focus, and the wish to end.
+    void Pump(Game& game);
     /// Pixels.
     int width() const;
     int height() const;
-    SDL_Window* handle() const { return _window; }
 
 private:
+    bool _isCursorLocked = false;
+    bool _isFullScreen = false;
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
 };

@@ -1,4 +1,5 @@
 #include "platform/camera.h"
+#include "platform/desktop_controls.h"
 #include "platform/game.h"
 #include "platform/widgets.h"
 
@@ -222,4 +223,63 @@ TEST(Input, TurnsReportsIntoTheTouchesOfAFrame)
     EXPECT_TRUE(input.Pressed(Key::Space) && input.Held(Key::Space));
     input.BeginFrame();
     EXPECT_TRUE(input.Released(Key::Space) && !input.Held(Key::Space));
+}
+
+TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
+{
+    const auto make = [&](const char* name, Vector2 position) -> Object& {
+        Object& object = Make(root, position, {108, 108}).object();
+        object.SetName(name);
+        return object;
+    };
+    FixedJoystick& stick = make("Stick", {-800, -400}).Add<FixedJoystick>();
+    Listener& fire = make("Fire", {800, 0}).Add<Listener>();
+    DesktopTable table;
+    table.controls = {{Key::MouseLeft, "Fire"}, {Key::F, "Fire"}};
+    table.sticks = {"Stick"};
+    game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
+    Input& input = game.input();
+
+    // A view that turns while fire is held.
+    input.KeyDown(Key::W);
+    input.KeyDown(Key::MouseLeft);
+    game.Frame(0.01);
+    EXPECT_EQ(stick.direction(), (Vector2{0, 1}));
+    EXPECT_TRUE(input.cursorLocked());
+    EXPECT_EQ(fire.heard, "down" + std::to_string(500 + int(Key::MouseLeft)) + " ");
+    EXPECT_TRUE(input.touches().empty());
+    std::vector<int> ids;
+    for (int i = 0; i < 2; ++i)
+    {
+        input.MouseMoved({}, {5, 3});
+        game.Frame(0.01);
+        ASSERT_EQ(input.touches().back().phase, TouchPhase::Began);
+        EXPECT_EQ(input.touches().back().movement, (Vector2{5, 3}));
+        EXPECT_GE(input.touches().back().position.x, 500);
+        ids.push_back(input.touches().back().fingerId);
+    }
+    EXPECT_NE(ids[0], ids[1]);
+    EXPECT_EQ(input.touches().front().fingerId, ids[0]);
+    game.Frame(0.01);
+    ASSERT_EQ(input.touches().size(), 1u);
+    EXPECT_EQ(input.touches()[0].phase, TouchPhase::Ended);
+    input.KeyUp(Key::W);
+    input.KeyUp(Key::MouseLeft);
+    game.Frame(0.01);
+    EXPECT_EQ(stick.direction(), Vector2::Zero);
+    EXPECT_NE(fire.heard.find("click"), std::string::npos);
+
+    // Under a screen that covers everything, the mouse is a finger and the keys do nothing.
+    fire.heard.clear();
+    Make(root, {}, {4000, 4000});
+    input.KeyDown(Key::F);
+    input.MouseMoved({50, 60}, {1, 1});
+    game.Frame(0.01);
+    EXPECT_FALSE(input.cursorLocked());
+    EXPECT_EQ(fire.heard, "");
+    input.KeyDown(Key::MouseLeft);
+    game.Frames(2, 0.01);
+    ASSERT_EQ(input.touches().size(), 1u);
+    EXPECT_EQ(input.touches()[0].position, (Vector2{50, 60}));
+    EXPECT_TRUE(game.interface().IsOverUI(0));
 }
