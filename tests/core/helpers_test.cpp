@@ -6,9 +6,11 @@
 #include "core/lerp.h"
 #include "core/list_extensions.h"
 #include "core/min_max_value.h"
+#include "core/screen_utils.h"
 #include "core/selecting.h"
 #include "core/sorting.h"
 #include "flow/world_id_binder.h"
+#include "platform/camera.h"
 #include "platform/game.h"
 #include "platform/physics.h"
 
@@ -115,6 +117,55 @@ TEST(Geometry, FindsTheClosestEdgeOfAClosedPolygon)
     EXPECT_FALSE(GeometryUtils::FindClosestEdge({}, {1, 1, 1}, a, b));
     EXPECT_EQ(a, Vector3::Zero);
     EXPECT_EQ(GeometryUtils::ClosestPointOnLineSegment({5, 5, 5}, {1, 1, 1}, {1, 1, 1}), Vector3::One);
+}
+
+TEST(Geometry, MarkersStopAtTheEdgeOfTheView)
+{
+    Game game;
+    Camera& camera = game.world().Create("Camera").Add<Camera>();
+    camera.fieldOfView = 90;
+    camera.SetAspect(1);
+    struct Case
+    {
+        Vector3 target;
+        float offset;
+        bool outside;
+        Vector3 marker;
+        float markerDistance;
+        float targetDistance;
+        Vector2 pivot;
+        float rotation;
+    };
+    const Case cases[] = {
+        {{100, 0, 2}, 0, true, {2, 0, 2}, 2, 100, {1, 0.5f}, -90},
+        {{100, 0, 2}, 99, false, {1, 0, 2}, 1, 1, {0.5f, 0.5f}, 0},
+        {{-100, 0, 2}, 0, true, {-2, 0, 2}, 2, 100, {0, 0.5f}, 90},
+        {{0, -100, 2}, 0, true, {0, -2, 2}, 2, 100, {0.5f, 0}, 180},
+        {{0, 100, 2}, 0, true, {0, 2, 2}, 2, 100, {0.5f, 1}, 0},
+        {{0, 0, 7}, 10, false, {0, 0, 2}, 0, 0, {0.5f, 0.5f}, 0},
+    };
+    std::unordered_map<Handle<Object>, FrustumIntersection> markers;
+    Object& target = game.world().Create("Target");
+    Object& gone = game.world().Create("Gone");
+    markers[gone];
+    gone.Destroy();
+    for (const Case& test : cases)
+    {
+        SCOPED_TRACE(testing::PrintToString(&test - cases));
+        target.SetPosition(test.target);
+        markers[target].OffsetRadius = test.offset;
+        ScreenUtils::UpdateIntersections(markers, camera);
+        ASSERT_EQ(markers.size(), 1u);
+        const FrustumIntersection& marker = markers[target];
+        EXPECT_EQ(marker.IsIntersect, test.outside);
+        EXPECT_EQ(marker.WorldPosition, test.marker);
+        EXPECT_NEAR(marker.IntersectionDistance, test.markerDistance, 1e-4);
+        EXPECT_NEAR(marker.TargetDistance, test.targetDistance, 1e-4);
+        EXPECT_EQ(marker.Pivot, test.pivot);
+        EXPECT_EQ(marker.Rotation, test.rotation);
+    }
+    EXPECT_EQ(ScreenUtils::GetPivot(-1), Vector2(0.5f, 0.5f));
+    EXPECT_EQ(ScreenUtils::GetRotation(7), 0);
 }
 
 TEST(SceneHelpers, AStateSwitchesItsObjectsOnAndTheOthersOff)
