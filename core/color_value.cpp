@@ -1,0 +1,11 @@
+#include "core/color_value.h"
+
+namespace game
+{
+
+REFLECT(ColorValue, Asset)
+{
+    FIELDS(ColorValue, value)
+}
+
+} // namespace game
