@@ -17,7 +17,7 @@ namespace platform
 Game::Game(const GameOptions& options)
     : _random(options.seed),
       _preferences(options.data.empty() ? options.data : options.data / "preferences.json", _log),
-      _process(options.data, _preferences, _random),
+      _process(options.data, _log),
       _localisation(options.assets.empty() ? options.assets : options.assets / "texts/words.json",
                     Process::systemLanguage(), _log), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
       _tweens(_clock, _log), _adverts(std::make_unique<Adverts>(*this)), _analytics(std::make_unique<Analytics>()),

@@ -4,8 +4,6 @@
 #include "platform/json_reader.h"
 #include "platform/log.h"
 
-#include <limits>
-
 namespace platform
 {
 namespace
@@ -18,7 +16,8 @@ constexpr double RetryDelay = 10;
 
 Preferences::Preferences(std::filesystem::path file, Log& log) : _file(std::move(file)), _log(log)
 {
-    if (!_file.empty() && std::filesystem::exists(_file))
+    std::error_code unreachable;
+    if (!_file.empty() && std::filesystem::exists(_file, unreachable))
         Read();
 }
 
@@ -38,8 +37,12 @@ void Preferences::Read()
         {
             if (value.is_string())
                 _values[key] = value.get<std::string>();
-            else if (value.is_number_integer())
-                _values[key] = value.get<int>();
+            else
+            {
+                int number = 0;
+                JsonReader().Read(TypeOf<int>(), &number, value);
+                _values[key] = number;
+            }
         }
     }
     catch (const std::exception& error)
@@ -49,9 +52,11 @@ void Preferences::Read()
         std::filesystem::path aside = _file;
         for (int number = 1; std::filesystem::exists(aside); ++number)
             aside = _file.string() + ".broken" + std::to_string(number);
-        std::error_code ignored;
-        std::filesystem::rename(_file, aside, ignored);
-        _log.Error("Unreadable preferences were put aside as " + aside.filename().string() + ": " + error.what());
+        std::error_code failure;
+        std::filesystem::rename(_file, aside, failure);
+        _log.Error("Unreadable preferences " +
+                   (failure ? "could not be put aside" : "were put aside as " + aside.filename().string()) + ": " +
+                   error.what());
     }
 }
 

@@ -1,10 +1,10 @@
 #include "platform/process.h"
 
+#include "platform/files.h"
 #include "platform/game.h"
-#include "platform/preferences.h"
+#include "platform/log.h"
 #include "platform/random.h"
 
-#include <cctype>
 #include <cstdlib>
 #include <fstream>
 #include <limits>
@@ -36,14 +36,26 @@ int FreeMegabytes()
     return std::numeric_limits<int>::max();
 }
 
+std::string KeptDeviceId(const std::filesystem::path& data, Log& log)
+{
+    // The game's own source may be seeded, which would make all such devices one.
+    std::string id = Random().Id();
+    if (data.empty())
+        return id;
+    const std::filesystem::path file = data / "device";
+    std::string kept;
+    if (std::ifstream(file) >> kept && kept.size() == id.size())
+        return kept;
+    if (!WriteFileSafely(file, id))
+        log.Error("The device's id could not be kept");
+    return id;
+}
+
 } // namespace
 
-Process::Process(std::filesystem::path data, Preferences& preferences, Random& random) : _data(std::move(data))
+Process::Process(std::filesystem::path data, Log& log)
+    : _data(std::move(data)), _deviceId(KeptDeviceId(_data, log))
 {
-    constexpr const char* Key = "platform.device";
-    if (!preferences.Has(Key))
-        preferences.SetText(Key, random.Id());
-    _deviceId = preferences.GetText(Key);
 }
 
 std::filesystem::path Process::UserDataFolder()
@@ -61,12 +73,15 @@ std::string Process::version()
 
 std::string Process::systemLanguage()
 {
+    // The first that is set decides, as in "de_DE.UTF-8"; "C" and "POSIX" name no language.
     for (const char* const variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
     {
         const char* const value = std::getenv(variable);
-        if (value && std::isalpha(static_cast<unsigned char>(value[0])) && std::string_view(value).size() >= 2 &&
-            std::string_view(value) != "POSIX")
-            return {value, 2};
+        if (!value || !*value)
+            continue;
+        const std::string_view language =
+            std::string_view(value).substr(0, std::string_view(value).find_first_of("_.@"));
+        return language.size() == 2 ? std::string(language) : "en";
     }
     return "en";
 }
@@ -88,7 +103,16 @@ StartHook::StartHook(Step step)
 void StartHook::RunAll(Game& game)
 {
     for (const Step step : StartHooks())
-        step(game);
+    {
+        try
+        {
+            step(game);
+        }
+        catch (...)
+        {
+            game.log().Uncaught(std::current_exception(), "a start hook");
+        }
+    }
 }
 
 } // namespace platform

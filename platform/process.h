@@ -9,16 +9,16 @@ namespace platform
 {
 
 class Game;
-class Preferences;
-class Random;
+class Log;
 
 /// Facts about the program and the machine that it runs on.
 class Process
 {
 public:
-    Process(std::filesystem::path data, Preferences& preferences, Random& random);
+    /// An empty folder keeps nothing: each run is a new device then.
+    Process(std::filesystem::path data, Log& log);
 
-    /// Made once and kept; no number of the hardware.
+    /// Made once and kept in a file of its own; no number of the hardware.
     const std::string& deviceId() const { return _deviceId; }
     /// Where pictures and other files of the player are kept.
     const std::filesystem::path& dataFolder() const { return _data; }
@@ -49,7 +49,8 @@ private:
     double _nextMemoryCheck = 0;
 };
 
-/// A step that runs once in a program, before any scene exists. Registered by a constant beside its code:
+/// A step that runs once in a program, before any scene exists. One that fails is logged and holds up no
+/// other. Registered by a constant beside its code:
 ///
 ///     static const StartHook bootstrapper(&Bootstrapper::BeforeSceneLoadedExecute);
 class StartHook

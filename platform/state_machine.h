@@ -3,12 +3,16 @@
 #include "platform/log.h"
 #include "platform/reflection.h"
 
+#include <algorithm>
+#include <array>
 #include <cassert>
 #include <exception>
 #include <functional>
+#include <optional>
 #include <string>
 #include <tuple>
 #include <typeinfo>
+#include <utility>
 #include <vector>
 
 namespace platform
@@ -58,13 +62,17 @@ public:
             }
             catch (...)
             {
-                first = first ? first : std::current_exception();
+                // Only one can reach the caller.
+                if (first)
+                    _log.Uncaught(std::current_exception(), _name);
+                else
+                    first = std::current_exception();
             }
         };
         guarded([&] { accepted = Handle(trigger, {&typeid(Args)...}, {&args...}); });
         for (std::size_t i = 0; i < _queue.size(); ++i)
         {
-            const std::function<void()> next = std::move(_queue[i]);
+            const std::move_only_function<void() const> next = std::move(_queue[i]);
             guarded(next);
         }
         _queue.clear();
@@ -246,7 +254,8 @@ private:
     bool _handling = false;
     std::vector<Rule> _rules;
     std::vector<Crossing> _crossings;
-    std::vector<std::function<void()>> _queue;
+    /// These keep a small argument without allocating.
+    std::vector<std::move_only_function<void() const>> _queue;
     std::vector<std::pair<State, Trigger>> _refused;
 };
 

@@ -61,6 +61,9 @@ TEST(Preferences, PutAnUnreadableFileAsideAndIgnoreATornWrite)
     EXPECT_FALSE(Preferences(file, log).Has("a"));
     EXPECT_EQ(log.Count(LogKind::Error), 1);
     EXPECT_EQ(ReadFile(file.string() + ".broken1"), "{broken");
+    WriteFileSafely(file, R"({"a": 4294967297})");
+    EXPECT_FALSE(Preferences(file, log).Has("a"));
+    EXPECT_EQ(ReadFile(file.string() + ".broken2"), R"({"a": 4294967297})");
 }
 
 } // namespace

@@ -81,4 +81,12 @@ TEST_F(StateMachines, StayUsableAfterAnException)
     EXPECT_TRUE(machine.Fire(Move::Arrest));
 }
 
+TEST_F(StateMachines, ReportEveryExceptionOfOneCall)
+{
+    machine.Configure(Place::Prison).OnEntry([] { throw std::runtime_error("locked"); });
+    machine.Fire(Move::Leave);
+    EXPECT_THROW(machine.Fire(Move::Walk, 2), std::runtime_error);
+    EXPECT_TRUE(log.Has(LogKind::Uncaught, "locked"));
+}
+
 } // namespace
