@@ -5,8 +5,7 @@ namespace game
 
 void CounterWidget::UpdateCounter(int count)
 {
-    _text = std::to_string(count);
-    OnTextChanged.Raise(_text);
+    counterText->SetText(std::to_string(count));
     object().SetActive(count > 0);
 }
 
@@ -162,6 +161,9 @@ CounterPresenter& CountersProvider::CreatePartlyCounter(CounterWidget& widget, c
     return presenter;
 }
 
-REFLECT(CounterWidget, Component) {}
+REFLECT(CounterWidget, Component)
+{
+    FIELDS(CounterWidget, counterText)
+}
 
 } // namespace game

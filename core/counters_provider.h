@@ -2,7 +2,7 @@
 
 #include "core/records.h"
 #include "core/storage.h"
-#include "platform/scene.h"
+#include "platform/ui.h"
 
 #include <memory>
 #include <string>
@@ -13,19 +13,15 @@ namespace game
 
 class CountersProvider;
 
-/// Shows the number of a badge. The text element is set by who draws it.
+/// Shows the number of a badge.
 class CounterWidget : public Component
 {
     REFLECTED(CounterWidget)
 public:
     /// Shown only above 0.
     void UpdateCounter(int count);
-    /// What the badge reads.
-    const std::string& text() const { return _text; }
-    Event<const std::string&> OnTextChanged;
 
-private:
-    std::string _text;
+    Handle<Label> counterText;
 };
 
 /// Keeps one badge in step with its source: one counter, a sum over ids, a prefix or a part of ids, or the total.

@@ -56,7 +56,7 @@ void DefaultObject::WhenLoaded(Game&) { type = ItemType::Basic; }
 
 REFLECT(ItemObject, Asset)
 {
-    FIELDS(ItemObject, rarity, id, itemNameID, type, stackable, isFirstPersonItem, allowEmpty, allowBelowZero,
+    FIELDS(ItemObject, rarity, id, itemNameID, stackable, isFirstPersonItem, allowEmpty, allowBelowZero,
            descriptionID, isConsumable)
     type.Field("itemIcon", &ItemObject::itemIcon).Optional();
 }

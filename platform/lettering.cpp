@@ -17,44 +17,6 @@ namespace
 {
 
 constexpr int AtlasSize = 2048;
-/// Units across an icon.
-constexpr float IconField = 24;
-
-float DistanceToLine(Vector2 point, Vector2 a, Vector2 b)
-{
-    const Vector2 along = b - a;
-    const float length = Dot(along, along);
-    const float share = length > 0 ? Clamp01(Dot(point - a, along) / length) : 0;
-    return Distance(point, a + along * share);
-}
-
-/// Negative inside.
-float DistanceTo(const SpritePart& part, Vector2 point)
-{
-    const std::vector<Vector2>& points = part.points;
-    float nearest = 1e6f;
-    if (points.empty())
-        return nearest;
-    if (part.shape == SpriteShape::Disc)
-        return Distance(point, points[0]) - part.width / 2;
-    if (part.shape == SpriteShape::Line)
-    {
-        for (std::size_t i = 0; i + 1 < points.size(); ++i)
-            nearest = std::min(nearest, DistanceToLine(point, points[i], points[i + 1]));
-        return nearest - part.width / 2;
-    }
-    bool inside = false;
-    for (std::size_t i = 0, last = points.size() - 1; i < points.size(); last = i++)
-    {
-        const Vector2 a = points[i];
-        const Vector2 b = points[last];
-        nearest = std::min(nearest, DistanceToLine(point, a, b));
-        if ((a.y > point.y) != (b.y > point.y) && point.x < (b.x - a.x) * (point.y - a.y) / (b.y - a.y) + a.x)
-            inside = !inside;
-    }
-    return inside ? -nearest : nearest;
-}
-
 std::uint8_t ToCoverage(float share)
 {
     return std::uint8_t(Clamp01(share) * 255 + 0.5f);
@@ -150,7 +112,7 @@ const Lettering::Glyph& Lettering::Icon(const Sprite& sprite, int pixels)
     glyph.place = {0, 0, float(pixels), float(pixels)};
     glyph.advance = float(pixels);
     std::uint8_t* const target = Reserve(glyph, pixels, pixels);
-    const float scale = float(pixels) / IconField;
+    const float scale = float(pixels) / Sprite::Field;
     for (int y = 0; y < pixels; ++y)
     {
         for (int x = 0; x < pixels; ++x)
@@ -159,7 +121,7 @@ const Lettering::Glyph& Lettering::Icon(const Sprite& sprite, int pixels)
             float covered = 0;
             for (const SpritePart& part : sprite.parts)
             {
-                const float share = Clamp01(0.5f - DistanceTo(part, point) * scale);
+                const float share = Clamp01(0.5f - part.DistanceTo(point) * scale);
                 covered = part.cut ? std::min(covered, 1 - share) : std::max(covered, share);
             }
             target[y * AtlasSize + x] = ToCoverage(covered);
@@ -183,6 +145,9 @@ const Lettering::Glyph& Lettering::Corner(int radius)
             target[y * AtlasSize + x] = ToCoverage(float(radius) - distance + 0.5f);
         }
     }
+    // Smoothing must not reach past the two sides where the panel goes on.
+    constexpr float Half = 0.5f / AtlasSize;
+    glyph.uv = {glyph.uv.x + Half, glyph.uv.y, glyph.uv.width - Half, glyph.uv.height - Half};
     return _corners[radius] = glyph;
 }
 

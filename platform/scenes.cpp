@@ -116,7 +116,10 @@ void Scenes::Advance(SceneLoading& loading)
     {
         if (!loading.reader)
         {
-            if (loading.text.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+            // While loading is all that matters the frame waits too, or frames without drawing would outrun it.
+            const bool waits = _game.assets().priority() == LoadPriority::High;
+            const std::chrono::duration<double> patience(waits ? _game.assets().frameBudget() : 0);
+            if (loading.text.wait_for(patience) != std::future_status::ready)
                 return;
             loading.reader = std::make_unique<ObjectReader>(_game, loading.address, loading.text.get());
         }

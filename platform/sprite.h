@@ -26,6 +26,11 @@ struct SpritePart
     float width = 2;
     /// Takes away from what the parts before it have drawn.
     bool cut = false;
+    /// Without a colour of its own it takes the sprite's.
+    Color color{0, 0, 0, 0};
+
+    /// In units, negative inside.
+    float DistanceTo(Vector2 point) const;
 };
 
 /// A small picture for the interface: an icon drawn from shapes, or a photograph.
@@ -33,10 +38,18 @@ class Sprite : public Asset
 {
     REFLECTED(Sprite)
 public:
+    /// Units across an icon.
+    static constexpr float Field = 24;
+
     std::vector<SpritePart> parts;
     Color color;
+    /// Units across a picture, whose parts have colours.
+    Vector2 size{Field, Field};
     /// Shown instead of the parts.
     std::shared_ptr<const Picture> picture;
+
+    /// Draws the picture of parts that have colours.
+    void WhenLoaded(Game& game) override;
 };
 
 } // namespace platform

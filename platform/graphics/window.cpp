@@ -146,11 +146,6 @@ void Window::Pump(Game& game)
         _isCursorLocked = input.cursorLocked();
         SDL_SetRelativeMouseMode(_isCursorLocked ? SDL_TRUE : SDL_FALSE);
     }
-    if (_isFullScreen != game.screen().fullScreen())
-    {
-        _isFullScreen = game.screen().fullScreen();
-        SDL_SetWindowFullscreen(_window, _isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    }
 }
 
 int Window::width() const

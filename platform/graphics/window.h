@@ -30,7 +30,6 @@ public:
 
 private:
     bool _isCursorLocked = false;
-    bool _isFullScreen = false;
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
 };
