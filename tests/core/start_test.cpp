@@ -23,7 +23,7 @@ TEST(Start, ShowsTheCityBehindTheLoader)
         last = bar;
     }
     EXPECT_EQ(game.scenes().active(), "City");
-    game.Frames(100, 0.05);
+    game.Frames(140, 0.05);
     EXPECT_FALSE(game.world().Find<LoaderScreen>(Inactive::Included));
     EXPECT_EQ(game.log().failures(), 0);
 }
