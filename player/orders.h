@@ -7,6 +7,8 @@ namespace game
 /// the move itself and what follows from it.
 enum PlayerOrder
 {
+    /// Before the scene's root, which passes the frame on to what reads the input.
+    OrderOfInput = -10,
     OrderOfCollisions = 10,
     OrderOfGravity,
     OrderOfJumping,

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/widgets.h"
+
+namespace game
+{
+
+/// A button whose touches also steer the game: a thumb may fire and aim at once.
+class UIPropagateOverTouch : public Button
+{
+    REFLECTED(UIPropagateOverTouch)
+};
+
+} // namespace game
