@@ -1,3 +1,4 @@
+#include "platform/audio.h"
 #include "platform/camera.h"
 #include "platform/desktop_controls.h"
 #include "platform/files.h"
@@ -125,11 +126,14 @@ int main(int count, char** arguments)
     {
         Game game(options.game);
         game.log().SetPrinting(true);
+        const bool hasWindow = !options.headless && options.picture.empty();
+        if (hasWindow)
+            game.audio().Open();
         if (options.scene.empty())
             StartHook::RunAll(game);
         else
             game.scenes().LoadNow(options.scene);
-        if (options.headless || !options.picture.empty())
+        if (!hasWindow)
             RunHeadless(game, options.seconds);
         else
             RunInWindow(game, options.seconds);

@@ -2,6 +2,7 @@
 
 #include "platform/adverts.h"
 #include "platform/analytics.h"
+#include "platform/audio.h"
 #include "platform/camera.h"
 #include "platform/crash.h"
 #include "platform/gameservices.h"
@@ -26,8 +27,8 @@ Game::Game(const GameOptions& options)
           *this, options.assets.empty() ? options.assets : options.assets / "remote/configuration.json")),
       _assets(*this, options.assets),
       _layers(_assets.Has("Layers") ? &_assets.Get<Layers>("Layers") : &_assets.Add<Layers>("Layers")),
-      _physics(std::make_unique<Physics>(*this)), _screen(std::make_unique<Screen>()),
-      _rendering(std::make_unique<Rendering>()),
+      _physics(std::make_unique<Physics>(*this)), _audio(std::make_unique<Audio>(*this)),
+      _screen(std::make_unique<Screen>()), _rendering(std::make_unique<Rendering>()),
       _input(std::make_unique<Input>()), _interface(std::make_unique<Interface>(*this)), _world(*this), _scenes(*this)
 {
 }
@@ -69,6 +70,7 @@ void Game::Frame(double seconds, double longest)
 
     _world.Run(Phase::AfterFrame);
 
+    _audio->Update(_clock.exactTime() - _timeToStep);
     _routines.ResumeAfterDrawing();
 
     _scenes.Change();

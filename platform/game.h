@@ -25,6 +25,7 @@ namespace platform
 
 class Adverts;
 class Analytics;
+class Audio;
 class Crash;
 class GameServices;
 class Input;
@@ -66,6 +67,7 @@ public:
     Assets& assets() { return _assets; }
     Physics& physics() { return *_physics; }
     World& world() { return _world; }
+    Audio& audio() { return *_audio; }
     Screen& screen() { return *_screen; }
     Rendering& rendering() { return *_rendering; }
     Input& input() { return *_input; }
@@ -112,6 +114,7 @@ private:
     Assets _assets;
     const Layers* _layers;
     std::unique_ptr<Physics> _physics;
+    std::unique_ptr<Audio> _audio;
     std::unique_ptr<Screen> _screen;
     std::unique_ptr<Rendering> _rendering;
     std::unique_ptr<Input> _input;
