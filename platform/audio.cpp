@@ -139,11 +139,12 @@ public:
         {
             const std::vector<float> samples = clip.Render();
             std::vector<std::int16_t> whole(samples.size());
-            std::ranges::transform(samples, whole.begin(), [](float sample)
-                                   { return std::int16_t(std::lround(Clamp(sample, -1, 1) * 32767)); });
+            std::ranges::transform(samples, whole.begin(), [](float sample) {
+                return std::int16_t(std::lround(Clamp(sample, -1, 1) * 32767));
+            });
             alGenBuffers(1, &place->second);
-            alBufferData(place->second, AL_FORMAT_MONO16, whole.data(),
-                         ALsizei(whole.size() * sizeof(std::int16_t)), SampleRate);
+            alBufferData(place->second, AL_FORMAT_MONO16, whole.data(), ALsizei(whole.size() * sizeof(std::int16_t)),
+                         SampleRate);
         }
         return place->second;
     }
@@ -173,16 +174,14 @@ public:
     }
     void FreeEnded()
     {
-        std::erase_if(_ending,
-                      [this](ALuint sound)
-                      {
-                          ALint state = 0;
-                          alGetSourcei(sound, AL_SOURCE_STATE, &state);
-                          if (state == AL_PLAYING)
-                              return false;
-                          Cut(sound);
-                          return true;
-                      });
+        std::erase_if(_ending, [this](ALuint sound) {
+            ALint state = 0;
+            alGetSourcei(sound, AL_SOURCE_STATE, &state);
+            if (state == AL_PLAYING)
+                return false;
+            Cut(sound);
+            return true;
+        });
     }
 
     void Place(const Voice& voice)
@@ -238,13 +237,8 @@ void Audio::Open()
 
 void Audio::OpenInMemory()
 {
-    const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
-                                 ALC_STEREO_SOFT,
-                                 ALC_FORMAT_TYPE_SOFT,
-                                 ALC_FLOAT_SOFT,
-                                 ALC_FREQUENCY,
-                                 SampleRate,
-                                 0};
+    const ALCint attributes[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, SampleRate, 0};
     _device = std::make_unique<Device>(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
 }
 
@@ -275,15 +269,13 @@ void Audio::Start(AudioSource& source, const AudioClip& clip, bool once, float l
 
 void Audio::Stop(const AudioSource& source, bool onlyItsClip)
 {
-    std::erase_if(_voices,
-                  [&](const Voice& voice)
-                  {
-                      if (voice.source != &source || (onlyItsClip && voice.once))
-                          return false;
-                      if (_device)
-                          _device->Cut(voice.sound);
-                      return true;
-                  });
+    std::erase_if(_voices, [&](const Voice& voice) {
+        if (voice.source != &source || (onlyItsClip && voice.once))
+            return false;
+        if (_device)
+            _device->Cut(voice.sound);
+        return true;
+    });
 }
 
 double Audio::PositionOf(const Voice& voice) const
@@ -299,8 +291,8 @@ bool Audio::HasEnded(const Voice& voice) const
 
 bool Audio::IsPlaying(const AudioSource& source) const
 {
-    return std::ranges::any_of(_voices, [&](const Voice& voice)
-                               { return voice.source == &source && !HasEnded(voice); });
+    return std::ranges::any_of(_voices,
+                               [&](const Voice& voice) { return voice.source == &source && !HasEnded(voice); });
 }
 
 void Audio::Motion::Follow(Vector3 to, double at)
@@ -318,18 +310,19 @@ void Audio::Motion::Follow(Vector3 to, double at)
 void Audio::Update(double steppedTime)
 {
     const Clock& clock = _game.clock();
-    std::erase_if(_voices,
-                  [&](Voice& voice)
-                  {
-                      const bool ended = HasEnded(voice);
-                      voice.position = PositionOf(voice);
-                      voice.since = clock.exactUnscaledTime();
-                      if (voice.loops() && voice.length > 0)
-                          voice.position = std::fmod(voice.position, double(voice.length));
-                      if (ended && _device)
-                          _device->LetEnd(voice.sound);
-                      return ended;
-                  });
+    std::erase_if(_voices, [this](const Voice& voice) {
+        const bool ended = HasEnded(voice);
+        if (ended && _device)
+            _device->LetEnd(voice.sound);
+        return ended;
+    });
+    for (Voice& voice : _voices)
+    {
+        voice.position = PositionOf(voice);
+        voice.since = clock.exactUnscaledTime();
+        if (voice.loops() && voice.length > 0)
+            voice.position = std::fmod(voice.position, double(voice.length));
+    }
     if (!_device)
         return;
 

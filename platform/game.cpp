@@ -2,6 +2,7 @@
 
 #include "platform/adverts.h"
 #include "platform/analytics.h"
+#include "platform/animation.h"
 #include "platform/audio.h"
 #include "platform/camera.h"
 #include "platform/crash.h"
@@ -21,7 +22,8 @@ Game::Game(const GameOptions& options)
       _process(options.data, _log),
       _localisation(options.assets.empty() ? options.assets : options.assets / "texts/words.json",
                     Process::systemLanguage(), _log), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
-      _tweens(_clock, _log), _adverts(std::make_unique<Adverts>(*this)), _analytics(std::make_unique<Analytics>()),
+      _tweens(_clock, _log), _animators(std::make_unique<Animators>(_clock)),
+      _adverts(std::make_unique<Adverts>(*this)), _analytics(std::make_unique<Analytics>()),
       _crash(std::make_unique<Crash>()), _gameServices(std::make_unique<GameServices>(*this)),
       _remoteConfig(std::make_unique<RemoteConfig>(
           *this, options.assets.empty() ? options.assets : options.assets / "remote/configuration.json")),
@@ -67,6 +69,7 @@ void Game::Frame(double seconds, double longest)
     _routines.ResumeFrame();
 
     _tweens.Advance();
+    _animators->Advance();
 
     _world.Run(Phase::AfterFrame);
 

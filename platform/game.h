@@ -25,6 +25,7 @@ namespace platform
 
 class Adverts;
 class Analytics;
+class Animators;
 class Audio;
 class Crash;
 class GameServices;
@@ -64,6 +65,7 @@ public:
     Tasks& tasks() { return _tasks; }
     Routines& routines() { return _routines; }
     Tweens& tweens() { return _tweens; }
+    Animators& animators() { return *_animators; }
     Assets& assets() { return _assets; }
     Physics& physics() { return *_physics; }
     World& world() { return _world; }
@@ -106,6 +108,7 @@ private:
     Tasks _tasks;
     Routines _routines;
     Tweens _tweens;
+    std::unique_ptr<Animators> _animators;
     std::unique_ptr<Adverts> _adverts;
     std::unique_ptr<Analytics> _analytics;
     std::unique_ptr<Crash> _crash;

@@ -30,14 +30,10 @@ public:
         _low = _gain * band + low;
         switch (kind)
         {
-        case SoundFilter::LowPass:
-            return low;
-        case SoundFilter::HighPass:
-            return high;
-        case SoundFilter::BandPass:
-            return band * _damping;
-        case SoundFilter::None:
-            break;
+        case SoundFilter::LowPass: return low;
+        case SoundFilter::HighPass: return high;
+        case SoundFilter::BandPass: return band * _damping;
+        case SoundFilter::None: break;
         }
         return sample;
     }
@@ -87,14 +83,10 @@ float Sample(Wave wave, float phase, Chance& chance)
 {
     switch (wave)
     {
-    case Wave::Sine:
-        return std::sin(2 * Pi * phase);
-    case Wave::Triangle:
-        return 4 * std::fabs(phase - 0.5f) - 1;
-    case Wave::Saw:
-        return 2 * phase - 1;
-    case Wave::Noise:
-        break;
+    case Wave::Sine: return std::sin(2 * Pi * phase);
+    case Wave::Triangle: return 4 * std::fabs(phase - 0.5f) - 1;
+    case Wave::Saw: return 2 * phase - 1;
+    case Wave::Noise: break;
     }
     return Draw(chance);
 }
@@ -129,8 +121,7 @@ void AddLayer(SoundLayer layer, bool loops, unsigned seed, std::vector<float>& s
         layer.frequencyEnd = layer.cutoffEnd = 0;
     }
     const std::size_t first = loops ? 0 : std::size_t(layer.delay * SampleRate);
-    const std::size_t end =
-        loops ? samples.size() : std::min(samples.size(), std::size_t(layer.length() * SampleRate));
+    const std::size_t end = loops ? samples.size() : std::min(samples.size(), std::size_t(layer.length() * SampleRate));
     Filter filter;
     float phase = 0;
     // The filter of a loop still rings from its end when it begins: the second round is the one to keep.
@@ -175,7 +166,7 @@ std::vector<float> Synthesise(const std::vector<SoundLayer>& layers, float lengt
     return samples;
 }
 
-REFLECT_FIELDS(SoundLayer, wave, volume, delay, attack, hold, fade, frequency, frequencyEnd, filter, cutoff,
-               cutoffEnd, sharpness, beats, scatter)
+REFLECT_FIELDS(SoundLayer, wave, volume, delay, attack, hold, fade, frequency, frequencyEnd, filter, cutoff, cutoffEnd,
+               sharpness, beats, scatter)
 
 } // namespace platform

@@ -80,8 +80,7 @@ TEST_F(Sounds, AreHeardFromWhereTheyAre)
     game.audio().OpenInMemory();
     Object& camera = game.world().Create("camera");
     game.audio().SetListener(camera);
-    const auto hear = [&]
-    {
+    const auto hear = [&] {
         source.Play();
         game.Frame(0);
         const std::vector<float> samples = game.audio().Mix(0.5f);
@@ -130,8 +129,7 @@ TEST_F(Sounds, RiseInToneWhenTheyComeNearer)
     source.loop = true;
     source.velocityUpdate = VelocityUpdate::EachStep;
     Car& car = source.object().Add<Car>();
-    const auto countWaves = [&](float speed)
-    {
+    const auto countWaves = [&](float speed) {
         car.speed = speed;
         source.object().SetPosition({0, 0, 20});
         source.Play();
