@@ -1,6 +1,7 @@
 #include "platform/audio.h"
 #include "platform/camera.h"
 #include "platform/desktop_controls.h"
+#include "platform/device.h"
 #include "platform/files.h"
 #include "platform/game.h"
 #include "platform/graphics/painter.h"
@@ -92,6 +93,8 @@ void RunInWindow(Game& game, double seconds)
 {
     Window window("City", game.screen().width(), game.screen().height());
     Painter painter(Shaders);
+    game.device().browser = "xdg-open";
+    game.device().drawnFrame = [&painter] { return painter.Capture(); };
     Object& controls = game.world().Create("DesktopControls");
     game.world().Keep(controls);
     controls.Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
@@ -110,6 +113,7 @@ void RunInWindow(Game& game, double seconds)
         painter.Show(window.width(), window.height());
         window.Swap();
     }
+    game.device().drawnFrame = nullptr;
 }
 
 } // namespace

@@ -351,6 +351,8 @@ void AudioClip::WhenLoaded(Game& game)
 
 REFLECT(AudioClip, Asset){FIELDS(AudioClip, layers, peak, loopLength)}
 
+REFLECT(AudioListener, Component) {}
+
 REFLECT(AudioSource, Component)
 {
     type.Field("clip", &AudioSource::clip).Optional();

@@ -61,6 +61,14 @@ public:
     void WhenDisabled() override;
 };
 
+/// The ears of the player; belongs on the main camera.
+class AudioListener : public Component
+{
+    REFLECTED(AudioListener)
+public:
+    void WhenEnabled() override;
+};
+
 /// Lets the sources of a game be heard. Whether and how long something plays follows from the clock alone:
 /// the game runs the same with and without a sound device.
 class Audio
@@ -75,7 +83,7 @@ public:
     void OpenInMemory();
     std::vector<float> Mix(float seconds);
 
-    /// Mostly the main camera's object. While it is switched off, the ears stay where they were.
+    /// While the listener is switched off, the ears stay where they were.
     void SetListener(const Handle<Object>& listener) { _listener = listener; }
 
     /// The loop's side; `steppedTime` is the game time that the physics steps have reached.

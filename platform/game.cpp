@@ -6,6 +6,7 @@
 #include "platform/audio.h"
 #include "platform/camera.h"
 #include "platform/crash.h"
+#include "platform/device.h"
 #include "platform/gameservices.h"
 #include "platform/interface.h"
 #include "platform/layers.h"
@@ -23,7 +24,8 @@ Game::Game(const GameOptions& options)
       _localisation(options.assets.empty() ? options.assets : options.assets / "texts/words.json",
                     Process::systemLanguage(), _log), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
       _tweens(_clock, _log), _animators(std::make_unique<Animators>(_clock)),
-      _adverts(std::make_unique<Adverts>(*this)), _analytics(std::make_unique<Analytics>()),
+      _device(std::make_unique<Device>(*this)), _adverts(std::make_unique<Adverts>(*this)),
+      _analytics(std::make_unique<Analytics>()),
       _crash(std::make_unique<Crash>()), _gameServices(std::make_unique<GameServices>(*this)),
       _remoteConfig(std::make_unique<RemoteConfig>(
           *this, options.assets.empty() ? options.assets : options.assets / "remote/configuration.json")),

@@ -28,6 +28,7 @@ class Analytics;
 class Animators;
 class Audio;
 class Crash;
+class Device;
 class GameServices;
 class Input;
 class Interface;
@@ -70,6 +71,7 @@ public:
     Physics& physics() { return *_physics; }
     World& world() { return _world; }
     Audio& audio() { return *_audio; }
+    Device& device() { return *_device; }
     Screen& screen() { return *_screen; }
     Rendering& rendering() { return *_rendering; }
     Input& input() { return *_input; }
@@ -109,6 +111,7 @@ private:
     Routines _routines;
     Tweens _tweens;
     std::unique_ptr<Animators> _animators;
+    std::unique_ptr<Device> _device;
     std::unique_ptr<Adverts> _adverts;
     std::unique_ptr<Analytics> _analytics;
     std::unique_ptr<Crash> _crash;

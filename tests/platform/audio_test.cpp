@@ -79,7 +79,7 @@ TEST_F(Sounds, AreHeardFromWhereTheyAre)
 {
     game.audio().OpenInMemory();
     Object& camera = game.world().Create("camera");
-    game.audio().SetListener(camera);
+    camera.Add<AudioListener>();
     const auto hear = [&] {
         source.Play();
         game.Frame(0);
