@@ -54,8 +54,7 @@ std::array<float, 3> Mirrored(Vector3 vector)
 
 } // namespace
 
-// ---- AudioClip
-// ----------------------------------------------------------------------------------------------
+// ---- AudioClip ----------------------------------------------------------------------------------------------
 
 float AudioClip::length() const
 {
@@ -75,8 +74,7 @@ std::vector<float> AudioClip::Render() const
     return Synthesise(layers, length(), loopLength > 0, peak, seed);
 }
 
-// ---- AudioSource
-// --------------------------------------------------------------------------------------------
+// ---- AudioSource --------------------------------------------------------------------------------------------
 
 void AudioSource::Play()
 {
@@ -112,8 +110,12 @@ void AudioSource::WhenDisabled()
     Stop();
 }
 
-// ---- Device
-// -------------------------------------------------------------------------------------------------
+void AudioListener::WhenEnabled()
+{
+    game().audio().SetListener(object());
+}
+
+// ---- Device -------------------------------------------------------------------------------------------------
 
 /// The sound library's side: plays copies of the clips until they have faded out.
 class Audio::Device
@@ -220,8 +222,7 @@ private:
     std::vector<ALuint> _ending;
 };
 
-// ---- Audio
-// --------------------------------------------------------------------------------------------------
+// ---- Audio --------------------------------------------------------------------------------------------------
 
 Audio::Audio(Game& game) : _game(game) {}
 

@@ -123,7 +123,7 @@ void AddLayer(SoundLayer layer, bool loops, unsigned seed, std::vector<float>& s
     const std::size_t first = loops ? 0 : std::size_t(layer.delay * SampleRate);
     const std::size_t end = loops ? samples.size() : std::min(samples.size(), std::size_t(layer.length() * SampleRate));
     Filter filter;
-    float phase = 0;
+    double phase = 0;
     // The filter of a loop still rings from its end when it begins: the second round is the one to keep.
     for (int round = loops ? 0 : 1; round < 2; ++round)
     {
@@ -139,11 +139,11 @@ void AddLayer(SoundLayer layer, bool loops, unsigned seed, std::vector<float>& s
                 frequency = Slide(layer.frequency, layer.frequencyEnd, share);
                 filter.Set(Slide(layer.cutoff, layer.cutoffEnd, share), layer.sharpness);
             }
-            const float raw = Sample(layer.wave, phase, chance) * beats.Run(layer, chance);
+            const float raw = Sample(layer.wave, float(phase), chance) * beats.Run(layer, chance);
             const float sample = filter.Run(layer.filter, raw) * layer.volume;
             if (round == 1)
                 samples[i] += loops ? sample : sample * Strength(layer, float(i) * Step);
-            phase += frequency * Step;
+            phase += double(frequency) / SampleRate;
             phase -= std::floor(phase);
         }
     }

@@ -57,12 +57,19 @@ constexpr const char* Animations = R"({
                 {"name": "Down", "transitions": [{"to": "Up", "blend": 0, "conditions": [{"parameter": "Wave"}]}]},
                 {"name": "Up", "clip": "WaveClip"}]}]}})";
 
+constexpr const char* Person = R"({
+    "name": "Person",
+    "components": [{"type": "Animator", "controller": "Figure"},
+                   {"type": "HumanBones", "bones": {"Head": "./Body/Head"}}],
+    "children": [{"name": "Arm"}, {"name": "Leg"}, {"name": "Body", "children": [{"name": "Head"}]}]})";
+
 class Animations : public testing::Test
 {
 public:
     Animations()
     {
         WriteFileSafely(folder.path() / "collections/figure.json", ::Animations);
+        WriteFileSafely(folder.path() / "templates/Person.json", Person);
         game = std::make_unique<Game>(GameOptions{.assets = folder.path()});
         Object& figure = game->world().Create("figure");
         arm = &figure.AddChild("Arm");
@@ -176,12 +183,13 @@ TEST_F(Animations, UnknownNamesAreOneLineOfTheLog)
 
 TEST_F(Animations, FindBonesByTheirRole)
 {
-    HumanBones& bones = animator->object().Add<HumanBones>();
-    bones.bones[HumanBone::Head] = *arm;
-    Object& copy = game->world().Instantiate(animator->object());
-    const Handle<Object> head = copy.Find<Animator>()->Bone(HumanBone::Head);
-    EXPECT_EQ(head.get(), &copy.child(0));
-    EXPECT_FALSE(animator->Bone(HumanBone::Hips));
+    Object* const original = game->assets().FindTemplate("Person");
+    ASSERT_TRUE(original);
+    Object& person = game->world().Instantiate(*original);
+    Animator& copy = *person.Find<Animator>();
+    EXPECT_EQ(copy.Bone(HumanBone::Head).get(), person.FindChild("Body/Head"));
+    EXPECT_FALSE(copy.Bone(HumanBone::Hips));
+    EXPECT_FALSE(animator->Bone(HumanBone::Head)) << "a figure without named bones";
 }
 
 TEST(Curves, BendWithoutLeavingTheirKeys)
