@@ -1,0 +1,470 @@
+#include "flow/player_handler.h"
+
+#include "core/component_extensions.h"
+#include "core/player_loader.h"
+#include "flow/game_machine.h"
+#include "platform/camera.h"
+#include "platform/game.h"
+#include "player/collisions.h"
+#include "player/health_manager.h"
+#include "player/input_manager.h"
+#include "player/joysticks.h"
+#include "player/player_controller.h"
+#include "player/player_damage.h"
+#include "player/player_vehicle_seat_control.h"
+#include "shop/player_provider.h"
+
+#include <algorithm>
+
+namespace game
+{
+
+void TemporaryOwningInfo::Own()
+{
+    IsOwner = true;
+    UnOwnTime = 0;
+}
+
+void TemporaryOwningInfo::UnOwn(float time)
+{
+    UnOwnTime = time;
+    IsOwner = false;
+}
+
+PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const PlayerManagerData& data, bool isMobile)
+    : _game(game), _bindings(bindings), _data(data), _isMobile(isMobile),
+      _aiTransform(bindings.playerAITarget->object())
+{
+}
+
+void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, PlayerLoader& playerLoader,
+                         std::vector<Handle<PlayerRespawnPoint>> respawnPoints, PlayerVehicleSeatControl& seatControl,
+                         DovrenJoystickProxy& joystick, PlayerProvider& playerProvider)
+{
+    Object& player = _bindings.playerController->object();
+    _playerLoader = &playerLoader;
+    _playerProvider = &playerProvider;
+    _seatControl = &seatControl;
+    _playerTransform = player;
+    _bindings.playerAITarget->SetPlayerDamage(player.Find<IDamage>());
+    _bodyTransform = _movingTransform = _playerTransform;
+    ChangeCamera(_bindings.camera);
+    _healthManager = player.Find<HealthManager>();
+    _collisions = player.Find<Collisions>();
+    _gameMachine = &gameMachine;
+    _playerMachine = &playerMachine;
+    _respawnPoints = std::move(respawnPoints);
+    joystick.SetEnabled(_isMobile);
+    _bindings.playerController->Init(*GetPlayerInputManager());
+    UpdatePlayerAITarget(_movingTransform);
+}
+
+void PlayerHandler::AddListeners()
+{
+    _healthManager->OnDeath.Add(this, &PlayerHandler::OnDeath);
+    _playerLoader->OnSerializeEvent.Add(this, &PlayerHandler::OnSerialize);
+    _playerLoader->OnDeserializeEvent.Add(this, &PlayerHandler::OnDeserialize);
+    ExplorationState& exploration = _playerMachine->explorationState();
+    exploration.OnPauseEvent.Add(this, &PlayerHandler::OnPause);
+    exploration.OnUnPauseEvent.Add(this, &PlayerHandler::OnUnPause);
+    exploration.OnWalkingEvent.Add(this, &PlayerHandler::OnWalking);
+    exploration.OnDrivingEvent.Add(this, &PlayerHandler::OnDriving);
+    _seatControl->OnExitEvent.Add(this, &PlayerHandler::OnExitRequest);
+    _seatControl->OnEnterEvent.Add(this, &PlayerHandler::OnEnterRequest);
+    _playerMachine->prisonState().OnExitStateEvent.Add(this, &PlayerHandler::OnPrisonLeft);
+    _playerMachine->hospitalState().OnExitStateEvent.Add(this, &PlayerHandler::OnHospitalLeft);
+    // What the law does with the player.
+    _gameMachine->arrestedState().OnEnterStateEvent.Add(this, &PlayerHandler::OnGameArrested);
+    _gameMachine->killedState().OnEnterStateEvent.Add(this, &PlayerHandler::OnGameKilled);
+    _gameMachine->killedState().OnExitStateEvent.Add(this, &PlayerHandler::OnGameHealed);
+    _gameMachine->arrestedState().OnExitStateEvent.Add(this, &PlayerHandler::OnGameReleased);
+}
+
+void PlayerHandler::RemoveListeners()
+{
+    if (_healthManager)
+        _healthManager->OnDeath.Remove(this, &PlayerHandler::OnDeath);
+    _playerLoader->OnSerializeEvent.Remove(this, &PlayerHandler::OnSerialize);
+    _playerLoader->OnDeserializeEvent.Remove(this, &PlayerHandler::OnDeserialize);
+    ExplorationState& exploration = _playerMachine->explorationState();
+    exploration.OnPauseEvent.Remove(this, &PlayerHandler::OnPause);
+    exploration.OnUnPauseEvent.Remove(this, &PlayerHandler::OnUnPause);
+    exploration.OnWalkingEvent.Remove(this, &PlayerHandler::OnWalking);
+    exploration.OnDrivingEvent.Remove(this, &PlayerHandler::OnDriving);
+    _seatControl->OnExitEvent.Remove(this, &PlayerHandler::OnExitRequest);
+    _seatControl->OnEnterEvent.Remove(this, &PlayerHandler::OnEnterRequest);
+    _playerMachine->prisonState().OnExitStateEvent.Remove(this, &PlayerHandler::OnPrisonLeft);
+    _playerMachine->hospitalState().OnExitStateEvent.Remove(this, &PlayerHandler::OnHospitalLeft);
+    _gameMachine->arrestedState().OnEnterStateEvent.Remove(this, &PlayerHandler::OnGameArrested);
+    _gameMachine->killedState().OnEnterStateEvent.Remove(this, &PlayerHandler::OnGameKilled);
+    _gameMachine->killedState().OnExitStateEvent.Remove(this, &PlayerHandler::OnGameHealed);
+    _gameMachine->arrestedState().OnExitStateEvent.Remove(this, &PlayerHandler::OnGameReleased);
+    _vehicleExplosion = {};
+}
+
+void PlayerHandler::OnDeath()
+{
+    _gameMachine->Kill();
+    OnPlayerDeadEvent.Raise();
+}
+
+void PlayerHandler::OnSerialize()
+{
+    _playerProvider->SetHealth(GetHealth());
+}
+
+void PlayerHandler::OnDeserialize()
+{
+    _healthManager->SetHealth(std::max(_playerProvider->GetHealth(), 1));
+}
+
+void PlayerHandler::OnGameArrested() { _playerMachine->Arrest(); }
+void PlayerHandler::OnGameKilled() { _playerMachine->Kill(); }
+void PlayerHandler::OnGameHealed() { _playerMachine->Heal(); }
+void PlayerHandler::OnGameReleased() { _playerMachine->Release(); }
+
+// ---- What he does and where he is
+
+PlayerMode PlayerHandler::GetPlayerMode() const
+{
+    return _playerMachine->explorationState().isWalking() ? PlayerMode::Walker : PlayerMode::Driver;
+}
+
+bool PlayerHandler::IsDriver() const { return _playerMachine->explorationState().isDriving(); }
+bool PlayerHandler::IsExplorer() const { return _playerMachine->explorationState().isActive(); }
+float PlayerHandler::GetWalkingDuration() const { return _playerMachine->explorationState().GetWalkingDuration(); }
+
+Handle<Object> PlayerHandler::GetCameraTransform() const
+{
+    return _currentCamera ? Handle<Object>(_currentCamera->object()) : Handle<Object>();
+}
+
+Vector3 PlayerHandler::GetPosition() const
+{
+    return _currentCamera ? _currentCamera->object().position() : Vector3::Zero;
+}
+
+Vector3 PlayerHandler::GetDirection() const
+{
+    return _currentCamera ? _currentCamera->object().forward() : Vector3::Forward;
+}
+
+Vector3 PlayerHandler::GetGroundPosition() const
+{
+    return _collisions->groundHit.point;
+}
+
+int PlayerHandler::GetHealth() const
+{
+    return _healthManager ? _healthManager->health() : 0;
+}
+
+Handle<InputManager> PlayerHandler::GetPlayerInputManager() const
+{
+    for (const Handle<Object>& element : _isMobile ? _bindings.mobileElements : _bindings.pcElements)
+    {
+        if (const Handle<InputManager> input = element ? element->Find<InputManager>() : nullptr)
+            return input;
+    }
+    return {};
+}
+
+// ---- Whether something is his
+
+bool PlayerHandler::IsPlayer(const Handle<Object>& transform) const { return transform == _playerTransform; }
+bool PlayerHandler::IsPlayerVehicle(const Handle<Object>& transform) const { return transform == _vehicleTransform; }
+bool PlayerHandler::IsPlayerAITarget(const Handle<Object>& transform) const { return transform == _aiTransform; }
+
+TemporaryOwningInfo* PlayerHandler::FindOwned(const Handle<Object>& item)
+{
+    const auto found = std::ranges::find_if(_owningItems, [&](const TemporaryOwningInfo& o) { return o.Item == item; });
+    return found == _owningItems.end() ? nullptr : &*found;
+}
+
+bool PlayerHandler::IsOwner(const Handle<Object>& transform) const
+{
+    const TemporaryOwningInfo* const record = const_cast<PlayerHandler*>(this)->FindOwned(transform);
+    return record && (record->IsOwner || _game.clock().time() < record->UnOwnTime + _data.unOwningExpireTime);
+}
+
+bool PlayerHandler::IsRelatesToMovingPlayer(const Handle<Object>& transform) const
+{
+    return IsPlayer(transform) || IsPlayerVehicle(transform);
+}
+
+bool PlayerHandler::IsPlayerDamageable(const Handle<Object>& transform) const
+{
+    return IsRelatesToMovingPlayer(transform) || IsPlayerAITarget(transform);
+}
+
+bool PlayerHandler::IsRelatesToPlayer(const Handle<Object>& transform) const
+{
+    return IsPlayerDamageable(transform) || IsOwner(transform);
+}
+
+void PlayerHandler::OwnItem(const Handle<Object>& item)
+{
+    if (TemporaryOwningInfo* const record = FindOwned(item))
+    {
+        record->Own();
+        OnOwnItemEvent.Raise(*record);
+        return;
+    }
+    _owningItems.push_back({item});
+    OnOwnItemEvent.Raise(_owningItems.back());
+    if (int(_owningItems.size()) > _data.maxTmpOwningItems)
+        _owningItems.pop_front();
+}
+
+void PlayerHandler::UnOwnItem(const Handle<Object>& item)
+{
+    if (TemporaryOwningInfo* const record = FindOwned(item))
+    {
+        record->UnOwn(_game.clock().time());
+        OnUnOwnItemEvent.Raise(*record);
+    }
+}
+
+// ---- Health, pause and camera
+
+void PlayerHandler::ChangeCamera(const Handle<Camera>& camera)
+{
+    _currentCamera = camera;
+    OnCameraChangedEvent.Raise(camera);
+}
+
+void PlayerHandler::SetImmortal(bool immortal)
+{
+    if (_healthManager)
+        _healthManager->SetImmortal(immortal);
+}
+
+void PlayerHandler::Heal(int amount)
+{
+    if (_healthManager)
+        _healthManager->Heal(amount);
+}
+
+void PlayerHandler::SetVehicleImmortal(bool immortal)
+{
+    if (const Handle<IDamage> damage = _currentVehicle ? _currentVehicle->GetDamageSystem() : nullptr)
+        damage->SetImmortal(immortal);
+}
+
+void PlayerHandler::OnPause(PlayerPauseType)
+{
+    _isPaused = true;
+    _healthManager->SetPaused(true);
+    SetVehicleImmortal(true);
+}
+
+void PlayerHandler::OnUnPause()
+{
+    _isPaused = false;
+    _healthManager->SetPaused(false);
+    SetVehicleImmortal(false);
+}
+
+void PlayerHandler::UpdatePlayerAITarget(const Handle<Object>& transform)
+{
+    PlayerAITarget& target = *_bindings.playerAITarget;
+    target.SetDamage(transform->Find<IDamage>());
+    target.SetModifier(transform->Find<ITargetPositionModifier>());
+    target.SetTarget(transform);
+}
+
+// ---- Other places
+
+void PlayerHandler::Teleport(Vector3 position, Quaternion rotation)
+{
+    const Quaternion yaw = AngleAxis(ToEuler(rotation).y, Vector3::Up);
+    _bindings.playerCamera->SetRotation(yaw);
+    _playerTransform->SetPose(position, yaw);
+    _bindings.playerController->OnTeleported();
+}
+
+void PlayerHandler::Teleport(const Object& point)
+{
+    Teleport(point.position(), point.rotation());
+}
+
+void PlayerHandler::PlayerTeleport(Vector3 position, Quaternion rotation)
+{
+    Teleport(position, rotation);
+    OnPlayerTeleportedEvent.Raise(position);
+}
+
+void PlayerHandler::Respawn(RespawnType type)
+{
+    const PlayerRespawnPoint* nearest = nullptr;
+    float nearestDistance = INFINITY;
+    for (const Handle<PlayerRespawnPoint>& point : _respawnPoints)
+    {
+        if (!point || point->respawnType != type)
+            continue;
+        const float distance = Distance(point->object().position(), _movingTransform->position());
+        if (distance < nearestDistance)
+        {
+            nearest = point.get();
+            nearestDistance = distance;
+        }
+    }
+    if (nearest)
+        Respawn(*nearest);
+}
+
+void PlayerHandler::Respawn(const PlayerRespawnPoint& point)
+{
+    PlayerTeleport(point.object().position(), point.object().rotation());
+}
+
+void PlayerHandler::PutBack(RespawnType type)
+{
+    _healthManager->Heal();
+    // Who died or was caught at the wheel still holds the vehicle.
+    ExitVehicle(type == RespawnType::Prison ? VehicleExitReason::Arrested : VehicleExitReason::Killed, _respawnsHere);
+    if (std::exchange(_respawnsHere, false))
+        PlayerTeleport(_playerTransform->position(), Quaternion());
+    else
+        Respawn(type);
+}
+
+// ---- Vehicles
+
+void PlayerHandler::OnEnterRequest(Handle<IEnterableVehicle> vehicle)
+{
+    if (!vehicle)
+        return;
+    // From one vehicle into the next.
+    ExitVehicle(VehicleExitReason::None, false);
+    if (!vehicle->Enter(*this))
+    {
+        if (IsDriver())
+            _playerMachine->Walk();
+        return;
+    }
+    _currentVehicle = vehicle;
+    if (IsExplorer() && IsDriver())
+        OnDriving();
+    else
+        _playerMachine->Drive();
+    OnPlayerVehicleEnterEvent.Raise();
+}
+
+void PlayerHandler::OnExitRequest(VehicleExitReason reason)
+{
+    if (!_currentVehicle || !_currentVehicle->CanExit())
+        return;
+    ExitVehicle(reason, true);
+    _playerMachine->Walk();
+}
+
+void PlayerHandler::ExitVehicle(VehicleExitReason reason, bool withTeleport)
+{
+    const Handle<IEnterableVehicle> vehicle = _currentVehicle;
+    if (!vehicle)
+        return;
+    if (withTeleport)
+        Teleport(vehicle->GetExitPosition(), vehicle->GetVehicleGo().rotation());
+    OnPlayerVehicleExitEvent.Raise(reason);
+    SetVehicleImmortal(false);
+    _isLeaving = true;
+    if (vehicle)
+        vehicle->Exit();
+    _isLeaving = false;
+    _currentVehicle = {};
+}
+
+void PlayerHandler::OnExitVehicle()
+{
+    const Handle<IEnterableVehicle> vehicle = std::exchange(_currentVehicle, {});
+    if (_isLeaving || !vehicle)
+        return;
+    // Somebody else has taken the vehicle away: the player stands beside it.
+    Teleport(vehicle->GetExitPosition(), vehicle->GetVehicleGo().rotation());
+    OnPlayerVehicleExitEvent.Raise(VehicleExitReason::None);
+    _playerMachine->Walk();
+}
+
+void PlayerHandler::OnDriving()
+{
+    Object* const object = _currentVehicle ? &_currentVehicle->GetVehicleGo() : nullptr;
+    const Handle<IVehicle> vehicle = object ? object->Find<IVehicle>() : nullptr;
+    if (!vehicle)
+        return;
+    if (const Handle<IExplosionObserver> observer = object->Find<IExplosionObserver>())
+        _vehicleExplosion = observer->OnExplodedEvent().Subscribe(
+            [this](const ExplosionParameters& explosion, const Handle<Object>& attacker) {
+                OnVehicleExploded(explosion, attacker);
+            });
+    _vehicleTransform = _movingTransform = vehicle->GetTransform();
+    EnablePlayerElements();
+    UpdatePlayerAITarget(_movingTransform);
+}
+
+void PlayerHandler::OnWalking()
+{
+    // A cut-scene that began at the wheel ends on foot.
+    ExitVehicle(VehicleExitReason::None, true);
+    _vehicleExplosion = {};
+    _movingTransform = _bodyTransform = _playerTransform;
+    _vehicleTransform = {};
+    EnablePlayerElements();
+    UpdatePlayerAITarget(_playerTransform);
+}
+
+void PlayerHandler::OnVehicleExploded(const ExplosionParameters& explosion, const Handle<Object>& attacker)
+{
+    _healthManager->Damage(ToInt(explosion.damage), attacker);
+}
+
+// ---- What is seen of him
+
+void PlayerHandler::Show(const std::vector<Handle<Object>>& elements, bool visible)
+{
+    for (const Handle<Object>& element : elements)
+        SetActive(element, visible);
+}
+
+void PlayerHandler::EnablePlayerElements()
+{
+    if (_isCutSceneActive)
+        return;
+    const ExplorationState& exploration = _playerMachine->explorationState();
+    Show(_bindings.playerCarElements, exploration.isDriving());
+    Show(_bindings.playerWalkerElements, exploration.isWalking());
+    DisablePlatformSpecificElements();
+}
+
+void PlayerHandler::DisablePlayerElements()
+{
+    Show(_bindings.playerWalkerElements, false);
+    Show(_bindings.playerCarElements, false);
+}
+
+void PlayerHandler::DisablePlatformSpecificElements()
+{
+    Show(_isMobile ? _bindings.pcElements : _bindings.mobileElements, false);
+}
+
+void PlayerHandler::SetCutSceneMode()
+{
+    _isCutSceneActive = true;
+    DisablePlayerElements();
+}
+
+void PlayerHandler::UnsetCutSceneMode()
+{
+    _isCutSceneActive = false;
+    EnablePlayerElements();
+}
+
+REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, playerCamera, playerController, playerWalkerElements,
+               playerCarElements, pcElements, mobileElements)
+
+REFLECT(PlayerManagerData, Asset)
+{
+    FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime)
+}
+
+} // namespace game

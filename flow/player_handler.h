@@ -1,0 +1,214 @@
+#pragma once
+
+#include "flow/damage.h"
+#include "flow/player_machine.h"
+#include "player/player_respawn_point.h"
+#include "vehicles/vehicle.h"
+
+#include <deque>
+#include <vector>
+
+namespace platform
+{
+class Camera;
+}
+
+namespace game
+{
+
+class Collisions;
+class DovrenJoystickProxy;
+class GameMachine;
+class HealthManager;
+class InputManager;
+class PlayerAITarget;
+class PlayerController;
+class PlayerLoader;
+class PlayerProvider;
+class PlayerVehicleSeatControl;
+
+ENUMERATION(PlayerMode, Walker, Driver)
+
+/// The player's objects in the scene.
+struct PlayerBindings
+{
+    REFLECTED(PlayerBindings)
+    /// Of the player on foot.
+    Handle<Camera> camera;
+    Handle<PlayerAITarget> playerAITarget;
+    /// Whose yaw a teleport sets.
+    Handle<Object> playerCamera;
+    Handle<PlayerController> playerController;
+    // Shown only while walking, while driving, on a desktop, on a phone.
+    std::vector<Handle<Object>> playerWalkerElements;
+    std::vector<Handle<Object>> playerCarElements;
+    std::vector<Handle<Object>> pcElements;
+    std::vector<Handle<Object>> mobileElements;
+};
+
+class PlayerManagerData : public Asset
+{
+    REFLECTED(PlayerManagerData)
+public:
+    int maxTmpOwningItems = 5;
+    /// Seconds for which a thrown thing still counts as the player's.
+    float unOwningExpireTime = 5;
+};
+
+/// Something that the player owns for a while, since he grabbed it.
+struct TemporaryOwningInfo
+{
+    Handle<Object> Item;
+    bool IsOwner = true;
+    /// Game seconds.
+    float UnOwnTime = 0;
+
+    void Own();
+    void UnOwn(float time);
+};
+
+/// The one object through which the rest of the scene reaches the player: where he is and looks, what he drives, what is
+/// his, and what happens to him.
+class PlayerHandler : public IVehicleDriver
+{
+public:
+    PlayerHandler(Game& game, const PlayerBindings& bindings, const PlayerManagerData& data, bool isMobile);
+
+    void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, PlayerLoader& playerLoader,
+              std::vector<Handle<PlayerRespawnPoint>> respawnPoints, PlayerVehicleSeatControl& seatControl,
+              DovrenJoystickProxy& joystick, PlayerProvider& playerProvider);
+    void AddListeners();
+    void RemoveListeners();
+
+    // ---- As a driver
+
+    Handle<IVehicleInput> GetVehicleInput() const override { return {}; }
+    void OnExitVehicle() override;
+    bool CanForceExitVehicle() const override { return false; }
+
+    // ---- What he does and where he is
+
+    PlayerMode GetPlayerMode() const;
+    bool IsWalker() const { return GetPlayerMode() == PlayerMode::Walker; }
+    /// At the wheel, or was when he stopped roaming.
+    bool IsDriver() const;
+    bool IsExplorer() const;
+    float GetWalkingDuration() const;
+    bool IsPaused() const { return _isPaused; }
+    bool IsCutSceneActive() const { return _isCutSceneActive; }
+    /// Of the camera; zero and world forward without one.
+    Vector3 GetPosition() const;
+    Vector3 GetDirection() const;
+    Vector3 GetGroundPosition() const;
+    int GetHealth() const;
+    const Handle<HealthManager>& GetHealthManager() const { return _healthManager; }
+    const Handle<IEnterableVehicle>& GetCurrentVehicle() const { return _currentVehicle; }
+    const Handle<PlayerController>& GetPlayerController() const { return _bindings.playerController; }
+    const Handle<Object>& GetBodyTransform() const { return _bodyTransform; }
+    const Handle<Object>& GetMovingTransform() const { return _movingTransform; }
+    const Handle<Camera>& GetCurrentCamera() const { return _currentCamera; }
+    Handle<Object> GetCameraTransform() const;
+    /// As the city knows him.
+    const Handle<Object>& GetAttacker() const { return _aiTransform; }
+    Handle<InputManager> GetPlayerInputManager() const;
+
+    // ---- Whether something is his. Nothing equals an object that is gone.
+
+    bool IsPlayer(const Handle<Object>& transform) const;
+    /// Never while he walks.
+    bool IsPlayerVehicle(const Handle<Object>& transform) const;
+    bool IsPlayerAITarget(const Handle<Object>& transform) const;
+    bool IsOwner(const Handle<Object>& transform) const;
+    bool IsRelatesToMovingPlayer(const Handle<Object>& transform) const;
+    bool IsPlayerDamageable(const Handle<Object>& transform) const;
+    bool IsRelatesToPlayer(const Handle<Object>& transform) const;
+
+    // ---- What others do with him
+
+    void ChangeCamera(const Handle<Camera>& camera);
+    void SetImmortal(bool immortal);
+    void Heal(int amount);
+    /// On foot, without an event.
+    void Teleport(Vector3 position, Quaternion rotation);
+    void Teleport(const Object& point);
+    /// With the teleported event.
+    void PlayerTeleport(Vector3 position, Quaternion rotation);
+    /// At the nearest point of the type, if there is one.
+    void Respawn(RespawnType type);
+    void Respawn(const PlayerRespawnPoint& point);
+    /// The next way out of hospital or prison leads back to where he was.
+    void EnableRespawn() { _respawnsHere = true; }
+    void ExitVehicleWithTeleport(VehicleExitReason reason) { ExitVehicle(reason, true); }
+    void ExitVehicleVirtually(VehicleExitReason reason) { ExitVehicle(reason, false); }
+    void ExitVehicle(VehicleExitReason reason, bool withTeleport);
+    void EnablePlayerElements();
+    void DisablePlayerElements();
+    void SetCutSceneMode();
+    void UnsetCutSceneMode();
+    void OwnItem(const Handle<Object>& item);
+    void UnOwnItem(const Handle<Object>& item);
+    /// Whom the city aims at.
+    void UpdatePlayerAITarget(const Handle<Object>& transform);
+    void UpdatePlayerAITargetFromMoving() { UpdatePlayerAITarget(_movingTransform); }
+
+    Event<Vector3> OnPlayerTeleportedEvent;
+    Event<Handle<Camera>> OnCameraChangedEvent;
+    Event<const TemporaryOwningInfo&> OnOwnItemEvent;
+    Event<const TemporaryOwningInfo&> OnUnOwnItemEvent;
+    Event<> OnPlayerVehicleEnterEvent;
+    Event<VehicleExitReason> OnPlayerVehicleExitEvent;
+    Event<> OnPlayerDeadEvent;
+
+private:
+    void OnDeath();
+    void OnSerialize();
+    void OnDeserialize();
+    void OnPause(PlayerPauseType);
+    void OnUnPause();
+    void OnWalking();
+    void OnDriving();
+    void OnEnterRequest(Handle<IEnterableVehicle> vehicle);
+    void OnExitRequest(VehicleExitReason reason);
+    void OnPrisonLeft() { PutBack(RespawnType::Prison); }
+    void OnHospitalLeft() { PutBack(RespawnType::Hospital); }
+    void PutBack(RespawnType type);
+    void OnGameArrested();
+    void OnGameKilled();
+    void OnGameHealed();
+    void OnGameReleased();
+    void OnVehicleExploded(const ExplosionParameters& explosion, const Handle<Object>& attacker);
+    void Show(const std::vector<Handle<Object>>& elements, bool visible);
+    void DisablePlatformSpecificElements();
+    void SetVehicleImmortal(bool immortal);
+    TemporaryOwningInfo* FindOwned(const Handle<Object>& item);
+
+    Game& _game;
+    PlayerBindings _bindings;
+    const PlayerManagerData& _data;
+    const bool _isMobile;
+    std::deque<TemporaryOwningInfo> _owningItems;
+    Handle<Object> _aiTransform;
+    PlayerLoader* _playerLoader = nullptr;
+    PlayerProvider* _playerProvider = nullptr;
+    PlayerVehicleSeatControl* _seatControl = nullptr;
+    GameMachine* _gameMachine = nullptr;
+    PlayerMachine* _playerMachine = nullptr;
+    std::vector<Handle<PlayerRespawnPoint>> _respawnPoints;
+
+    Handle<IEnterableVehicle> _currentVehicle;
+    Subscription _vehicleExplosion;
+    Handle<Object> _vehicleTransform;
+    Handle<Object> _playerTransform;
+    Handle<Object> _bodyTransform;
+    Handle<Object> _movingTransform;
+    Handle<Camera> _currentCamera;
+    Handle<HealthManager> _healthManager;
+    Handle<Collisions> _collisions;
+    bool _isPaused = false;
+    bool _respawnsHere = false;
+    bool _isCutSceneActive = false;
+    /// He leaves the vehicle himself; otherwise it has put him out.
+    bool _isLeaving = false;
+};
+
+} // namespace game
