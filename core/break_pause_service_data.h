@@ -1,0 +1,17 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/assets.h"
+
+namespace game
+{
+
+class BreakPauseServiceData : public Asset
+{
+    REFLECTED(BreakPauseServiceData)
+public:
+    /// Seconds of the countdown before an interstitial.
+    float duration = 3;
+};
+
+} // namespace game
