@@ -6,10 +6,13 @@
 namespace game
 {
 
+class BreakPauseScreen;
+
 class BreakPauseServiceData : public Asset
 {
     REFLECTED(BreakPauseServiceData)
 public:
+    Handle<BreakPauseScreen> screenTemplate;
     /// Seconds of the countdown before an interstitial.
     float duration = 3;
 };

@@ -55,6 +55,7 @@ struct ConfigurationSettings
 class ConfiguredGame
 {
 public:
+    explicit ConfiguredGame(const GameOptions& options = {}) : game(options) {}
     /// Makes the configuration from the settings as they are now.
     void Configure()
     {
