@@ -57,6 +57,7 @@ TEST_F(BreakPauses, CountDownAndGoOn)
     provider.Resume();
     EXPECT_EQ(Watch(1), "-");
     EXPECT_EQ(game.world().FindAll<BreakPauseScreen>(Inactive::Included).size(), 1u);
+    EXPECT_EQ(game.log().failures(), 0);
 }
 
 TEST_F(BreakPauses, ShowNoScreenThatHasNothingToCount)
