@@ -20,7 +20,7 @@ class AdvertsServiceData : public Asset
 {
     REFLECTED(AdvertsServiceData)
 public:
-    // Unit ids. Those of this build show house adverts.
+    // Unit ids: those of the local keys, or of house adverts.
     std::string rewarded = "house_rewarded";
     std::string interstitial = "house_interstitial";
     std::string banner = "house_banner";
@@ -40,6 +40,8 @@ public:
     std::int64_t interCooldownRepeatRun = 120;
     std::int64_t interCooldownBetween = 240;
     std::int64_t interCooldownRewarded = 0;
+
+    void WhenLoaded(Game& game) override;
 };
 
 } // namespace game

@@ -57,7 +57,7 @@ public:
     SaveMachine saves{game};
     SessionTimerProvider timer{game.clock()};
     std::optional<RegistrationProvider> player;
-    AdvertsProvider adverts{saves.advertsStorage()};
+    AdvertsProvider adverts{game, saves.advertsStorage(), data.adverts};
     IAPProvider shop;
     std::optional<SegmentationProvider> segmentation;
     std::string trace;
