@@ -259,7 +259,9 @@ Json ParseJson(std::string_view text)
     }
     catch (const nlohmann::json::exception& error)
     {
-        throw JsonError(error.what());
+        // Messages go into logs, and what was read may be a key or the player's.
+        const std::string_view reason = error.what();
+        throw JsonError(std::string(reason.substr(0, reason.find("; last read"))));
     }
 }
 

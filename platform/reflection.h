@@ -404,9 +404,10 @@ public:
     FieldOptions Field(std::string_view name, Value Owner::*member)
     {
         static_assert(std::is_base_of_v<Owner, T>);
-        // The ABI of our targets keeps a pointer to a member as its offset.
+        // The ABI of our targets keeps a pointer to a member as its offset, which depends on where in T its owner lies.
+        Value T::*const inRecord = member;
         return FieldOptions(_type.fields.emplace_back(
-            platform::Field{std::string(name), &TypeOf<Value>, std::bit_cast<std::ptrdiff_t>(member)}));
+            platform::Field{std::string(name), &TypeOf<Value>, std::bit_cast<std::ptrdiff_t>(inRecord)}));
     }
 
     template <class Result, class Owner, class... Parameters>

@@ -1,0 +1,13 @@
+#include "core/break_pause_service_data.h"
+
+#include "core/break_pause_screen.h"
+
+namespace game
+{
+
+REFLECT(BreakPauseServiceData, Asset)
+{
+    FIELDS(BreakPauseServiceData, screenTemplate, duration)
+}
+
+} // namespace game

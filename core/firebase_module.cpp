@@ -1,0 +1,43 @@
+#include "core/firebase_module.h"
+
+#include "core/crash_logger.h"
+#include "core/registration_provider.h"
+#include "platform/analytics.h"
+#include "platform/game.h"
+#include "platform/remoteconfig.h"
+
+namespace game
+{
+
+void FirebaseModule::Initialize()
+{
+    try
+    {
+        _game.analytics().SetUserId(_registrationProvider.GetId());
+        _game.remoteConfig().CheckDependencies([this](bool available) { OnChecked(available); });
+    }
+    catch (...)
+    {
+        CrashLogger::LogException(_game, std::current_exception());
+    }
+}
+
+void FirebaseModule::OnReady(std::function<void()> callback)
+{
+    if (_isReady && _isAvailable)
+        callback();
+    else
+        _waiting.push_back(std::move(callback));
+}
+
+void FirebaseModule::OnChecked(bool available)
+{
+    _isReady = true;
+    _isAvailable = available;
+    if (!available)
+        return;
+    for (const auto& callback : std::exchange(_waiting, {}))
+        callback();
+}
+
+} // namespace game

@@ -1,0 +1,11 @@
+#include "core/local_keys.h"
+
+namespace game
+{
+
+REFLECT(LocalKeys, Asset)
+{
+    FIELDS(LocalKeys, rewarded, interstitial, banner)
+}
+
+} // namespace game

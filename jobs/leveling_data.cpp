@@ -1,0 +1,12 @@
+#include "jobs/leveling_data.h"
+
+namespace game
+{
+
+REFLECT_FIELDS(LevelDescription, xp, multiplier)
+REFLECT(LevelingData, Asset)
+{
+    FIELDS(LevelingData, levels, starsToXp)
+}
+
+} // namespace game

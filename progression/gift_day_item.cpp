@@ -1,0 +1,22 @@
+#include "progression/gift_day_item.h"
+
+#include "core/ln.h"
+#include "core/strings.h"
+#include "platform/sprite.h"
+
+namespace game
+{
+
+std::string GiftDayItem::GetCountOrDescription(Game& game) const
+{
+    return descriptionCount > 0 ? Strings::GetPositiveSignedCount(descriptionCount)
+                                : Ln::Get(game, description);
+}
+
+REFLECT_FIELDS(DayContent, item, count)
+REFLECT(GiftDayItem, Asset)
+{
+    FIELDS(GiftDayItem, icon, description, descriptionCount, items)
+}
+
+} // namespace game

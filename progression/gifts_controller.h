@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/events.h"
+
+#include <functional>
+
+namespace platform
+{
+class Game;
+}
+
+namespace game
+{
+
+class GiftDayItem;
+class GiftsProvider;
+class SaveMachine;
+
+/// The gifts of a gameplay scene.
+class GiftsController
+{
+public:
+    GiftsController(Game& game, GiftsProvider& giftsProvider) : _game(game), _giftsProvider(giftsProvider) {}
+    void Init(SaveMachine& saveMachine) { _saveMachine = &saveMachine; }
+
+    /// The gift that comes with an interstitial, the first of a scene being number 1. Once drawn it stays the
+    /// same until it is given.
+    const GiftDayItem& GetAdvertsGift(int currentAdvertsCount);
+    /// Gives the drawn gift so many times, then runs `onComplete`.
+    void GiveAdvertsGift(const std::function<void()>& onComplete, int multiplier);
+
+    Event<const GiftDayItem&> OnLootPickedEvent;
+
+private:
+    Game& _game;
+    GiftsProvider& _giftsProvider;
+    SaveMachine* _saveMachine = nullptr;
+    const GiftDayItem* _currentAdvertsGift = nullptr;
+};
+
+} // namespace game

@@ -1,0 +1,15 @@
+#include "shop/rent_service_data.h"
+
+#include "flow/items.h"
+
+namespace game
+{
+
+REFLECT_FIELDS(RentSpawnCollectionItem, item, count)
+REFLECT_FIELDS(RentSpawnCollection, level, items)
+REFLECT(RentServiceData, Asset)
+{
+    FIELDS(RentServiceData, spawnOfferDuration, spawnOfferDelay, spawnCollections)
+}
+
+} // namespace game

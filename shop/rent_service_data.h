@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/assets.h"
+
+#include <vector>
+
+namespace game
+{
+
+class ItemObject;
+
+struct RentSpawnCollectionItem
+{
+    REFLECTED(RentSpawnCollectionItem)
+    ItemObject* item = nullptr;
+    /// Ammunition that comes with a weapon.
+    int count = 0;
+};
+
+/// What is offered for rent at one wanted level, the best first.
+struct RentSpawnCollection
+{
+    REFLECTED(RentSpawnCollection)
+    int level = 0;
+    std::vector<RentSpawnCollectionItem> items;
+};
+
+class RentServiceData : public Asset
+{
+    REFLECTED(RentServiceData)
+public:
+    /// Seconds that an offer stays, and from the new wanted level to its offer.
+    float spawnOfferDuration = 15;
+    float spawnOfferDelay = 1;
+    std::vector<RentSpawnCollection> spawnCollections;
+};
+
+} // namespace game

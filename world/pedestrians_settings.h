@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/assets.h"
+#include "world/spawn_settings.h"
+
+namespace game
+{
+
+/// Who walks the streets.
+class PedestriansSettings : public Asset, public SpawnSettings
+{
+    REFLECTED(PedestriansSettings)
+public:
+    PedestriansSettings();
+};
+
+} // namespace game
