@@ -1,6 +1,7 @@
 #include "platform/adverts.h"
 #include "platform/game.h"
 #include "platform/gameservices.h"
+#include "platform/interface.h"
 #include "platform/remoteconfig.h"
 
 #include <gtest/gtest.h>
@@ -18,9 +19,11 @@ public:
         AdvertEvents& events = game.adverts().events(AdvertKind::Rewarded);
         _heard.Add(events.OnDisplayed.Subscribe([this](std::string, AdvertInfo) { trace += "displayed "; }));
         _heard.Add(events.OnRevenuePaid.Subscribe([this](std::string, AdvertInfo) { trace += "paid "; }));
-        _heard.Add(events.OnReceivedReward.Subscribe([this](std::string, AdvertReward, AdvertInfo) { trace += "reward "; }));
+        _heard.Add(events.OnReceivedReward.Subscribe([this](std::string, AdvertReward, AdvertInfo)
+                                                     { trace += "reward "; }));
         _heard.Add(events.OnHidden.Subscribe([this](std::string, AdvertInfo) { trace += "hidden "; }));
-        _heard.Add(events.OnDisplayFailed.Subscribe([this](std::string, AdvertError, AdvertInfo) { trace += "failed "; }));
+        _heard.Add(events.OnDisplayFailed.Subscribe([this](std::string, AdvertError, AdvertInfo)
+                                                    { trace += "failed "; }));
     }
     std::string Show(std::function<void()> meanwhile = {})
     {
@@ -53,11 +56,42 @@ TEST_F(AdvertsTest, EndInExactlyOneWay)
     EXPECT_EQ(Show(), "failed ");
 }
 
+TEST(HouseAdverts, CanBeWatchedAndLeft)
+{
+    Game game({.assets = ASSETS_FOLDER});
+    game.world().Instantiate(*game.assets().FindTemplate("HouseAdverts"));
+    Adverts& adverts = game.adverts();
+    const auto advert = [&] { return game.world().FindObject("HouseAdverts/Advert"); };
+    bool rewarded = false;
+    const Subscription heard =
+        adverts.events(AdvertKind::Rewarded)
+            .OnReceivedReward.Subscribe([&](std::string, AdvertReward, AdvertInfo) { rewarded = true; });
+    for (const bool leaves : {true, false})
+    {
+        adverts.Load(AdvertKind::Rewarded, "unit");
+        game.Frames(2, 0.1);
+        EXPECT_FALSE(advert()->active());
+        adverts.Show(AdvertKind::Rewarded, "unit");
+        game.Frames(2, 0.1);
+        EXPECT_EQ(advert()->FindChild("Seconds")->Find<Label>()->text(), "5");
+        if (leaves)
+        {
+            game.interface().PointerDown(0, {1280 - 50, 720 - 50});
+            game.interface().PointerUp(0);
+        }
+        game.Frames(leaves ? 2 : 60, 0.1);
+        EXPECT_FALSE(advert()->active());
+        EXPECT_EQ(rewarded, !leaves);
+    }
+    EXPECT_EQ(game.log().failures(), 0);
+}
+
 TEST(RemoteConfig, GivesValuesThatKnowTheirTypes)
 {
     Game game;
     RemoteConfig& config = game.remoteConfig();
-    config.answer = RemoteValues{{"number", RemoteValue("7")}, {"real", RemoteValue("0.5")}, {"flag", RemoteValue("true")}};
+    config.answer = RemoteValues{
+        {"number", RemoteValue("7")}, {"real", RemoteValue("0.5")}, {"flag", RemoteValue("true")}};
     config.delay = 1;
     bool fetched = false;
     config.Fetch(0, [&](bool) { fetched = true; });
