@@ -89,8 +89,8 @@ public:
     SaveMachine saves{game};
     SessionTimerProvider session{game.clock()};
     TimeScaleProvider time{game.clock()};
-    ItemObject& noAds = game.assets().Add<ItemObject>("NoAds");
-    ItemObject& money = game.assets().Add<ItemObject>("TestMoney");
+    ItemObject& noAds = game.assets().Get<ItemObject>("NoAdverts");
+    ItemObject& money = game.assets().Get<ItemObject>("Money");
     InventoryMachine inventory{saves.inventoryStorage(), MakeInventory()};
     ScreenResolutionData resolutionData;
     ScreenResolutionProvider resolution{game.screen(), resolutionData};
@@ -118,7 +118,6 @@ private:
         settings.inventory = &game.assets().Add<InventoryObject>("TestInventory");
         settings.noAdsItem = &noAds;
         settings.allItems = {&noAds, &money};
-        money.stackable = true;
         return settings;
     }
     /// Single letters ask for a rewarded advert of that name, "i…" for an interstitial; "." is half a second.
@@ -407,11 +406,6 @@ class AdvertGifts : public AdvertService
 public:
     AdvertGifts()
     {
-        gift.description = WordIDs::gift_money;
-        gift.descriptionCount = 100;
-        gift.items = {{&money, 100}};
-        set.data = {&gift};
-        giftsData.advertsGifts = {&set};
         gifts.Init(saves);
         breakPause.SetMode(BreakMode::Rewarded);
         Start();
@@ -428,10 +422,8 @@ public:
 
     EventsSettings eventsSettings;
     EventMachine events{game, eventsSettings};
-    GiftDayItem gift;
-    AdvertsGiftsData set;
-    GiftsServiceData giftsData;
-    GiftsProvider giftsProvider{game, inventory, giftsData, events};
+    GiftsProvider giftsProvider{game, inventory, game.assets().Get<GiftsServiceData>("GiftsServiceData"),
+                                events};
     GiftsController gifts{game, giftsProvider};
     OfferImpressionProvider offers;
     AdvertsGameplayController city{game, adverts, gifts, breakPause, offers, events};
@@ -443,31 +435,33 @@ private:
 
 TEST_F(AdvertGifts, MakeUpForInterstitials)
 {
+    game.random().Queue(0);
     Play("i1 .");
-    EXPECT_EQ(Text("Panel/Gift"), "+100");
+    EXPECT_EQ(Text("Panel/Gift"), "+200");
     adverts.HideCounter();
     Wait(5);
     EXPECT_FALSE(card);
     adverts.ShowCounter();
     Wait(3);
     ASSERT_TRUE(card);
-    EXPECT_EQ(card->Title, "+100");
+    EXPECT_EQ(card->Title, "+200");
     EXPECT_TRUE(card->HasBonus);
     Taken();
     card->OnComplete();
     EXPECT_EQ(Play("i-displayed i-hidden ."),
               "i-start:i1 [show house_interstitial] pause play i-complete:i1,1,0.5 "
               "gone:Interstitial [load house_interstitial]");
-    EXPECT_EQ(inventory.GetItemAmount(money), 100);
+    EXPECT_EQ(inventory.GetItemAmount(money), 200);
 }
 
 TEST_F(AdvertGifts, AreDoubledByARewardedAdvertInstead)
 {
+    game.random().Queue(0);
     Play("i1 .");
     Wait(3);
     ASSERT_TRUE(card);
     card->OnCompleteWithBonus();
-    EXPECT_EQ(inventory.GetItemAmount(money), 200);
+    EXPECT_EQ(inventory.GetItemAmount(money), 400);
     EXPECT_FALSE(adverts.IsInterstitialAvailable(false));
     EXPECT_TRUE(adverts.IsInterstitialAvailable(true));
 }
