@@ -222,6 +222,13 @@ ConfigProvider::ConfigProvider(Game& game, FirebaseModule& firebaseModule, const
     _isReady = false;
 }
 
+ConfigProvider::~ConfigProvider()
+{
+    // The next game of this process begins with its own values.
+    _config = std::make_shared<const Config>();
+    _isReady = false;
+}
+
 Routine ConfigProvider::LoadConfig()
 {
     _firebaseModule.OnReady([this] { Fetch(); });

@@ -36,6 +36,8 @@ public:
                    const CollectorManagerData& collector, const LevelingData& leveling,
                    const MiniGameServiceData& miniGames, const SegmentationSettingsData& segmentation,
                    const RentServiceData& rent, const WantedManagerData& wanted);
+    ConfigProvider(const ConfigProvider&) = delete;
+    ~ConfigProvider();
 
     /// Ask each time. Who must go on with the same values over an update copies the pointer.
     static const std::shared_ptr<const Config>& config() { return _config; }
