@@ -71,6 +71,8 @@ public:
     AdMediationServiceComponent& sdk() const { return _component; }
     /// Once in a run, when the first scene is shown.
     void Initialize() { _component.Initialize(_registrationProvider); }
+    /// The service's own debugging screen; this build has none.
+    void ShowDebugger() {}
 
 private:
     AdMediationServiceComponent& _component;

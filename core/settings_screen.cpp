@@ -1,0 +1,239 @@
+#include "core/settings_screen.h"
+
+#include "core/config_provider.h"
+#include "core/ln.h"
+#include "core/settings_provider.h"
+#include "platform/game.h"
+#include "ui/abstract_runnable.h"
+
+namespace game
+{
+namespace
+{
+
+/// The option that a widget shows; the first for an index that stands for none.
+template <class Option>
+const Option& Chosen(const std::vector<Option>& options, const Handle<OptionsWidget>& widget)
+{
+    return options[std::size_t(widget->GetIndex())];
+}
+
+} // namespace
+
+void SettingsScreen::Init(SettingsProvider& provider, SettingsShowContext showContext, ConfigProvider& configProvider)
+{
+    _provider = &provider;
+    _configProvider = &configProvider;
+    _data = &provider.GetData();
+    SetActive(_quitButton, showContext == SettingsShowContext::Gameplay);
+    InitStartValues();
+    _show->SetStartState();
+    configProvider.OnConfigUpdatedEvent.Add(this, &SettingsScreen::OnConfigUpdated);
+}
+
+void SettingsScreen::WhenEnabled()
+{
+    _qualityOptions->OnIndexChanged.Add(this, &SettingsScreen::OnQuality);
+    _fpsOptions->OnIndexChanged.Add(this, &SettingsScreen::OnFPS);
+    _languageOptions->OnIndexChanged.Add(this, &SettingsScreen::OnLanguage);
+    _shadowsOptions->OnIndexChanged.Add(this, &SettingsScreen::OnShadows);
+    _postprocessOptions->OnIndexChanged.Add(this, &SettingsScreen::OnPostprocess);
+    _sensitivitySlider->onValueChanged.Add(this, &SettingsScreen::OnSensitivity);
+    _quitButton->onClick.Add(this, &SettingsScreen::OnQuit);
+    _debuggerButton->onClick.Add(this, &SettingsScreen::OnDebugger);
+}
+
+void SettingsScreen::WhenDisabled()
+{
+    if (_qualityOptions)
+        _qualityOptions->OnIndexChanged.Remove(this, &SettingsScreen::OnQuality);
+    if (_fpsOptions)
+        _fpsOptions->OnIndexChanged.Remove(this, &SettingsScreen::OnFPS);
+    if (_languageOptions)
+        _languageOptions->OnIndexChanged.Remove(this, &SettingsScreen::OnLanguage);
+    if (_shadowsOptions)
+        _shadowsOptions->OnIndexChanged.Remove(this, &SettingsScreen::OnShadows);
+    if (_postprocessOptions)
+        _postprocessOptions->OnIndexChanged.Remove(this, &SettingsScreen::OnPostprocess);
+    if (_sensitivitySlider)
+        _sensitivitySlider->onValueChanged.Remove(this, &SettingsScreen::OnSensitivity);
+    if (_quitButton)
+        _quitButton->onClick.Remove(this, &SettingsScreen::OnQuit);
+    if (_debuggerButton)
+        _debuggerButton->onClick.Remove(this, &SettingsScreen::OnDebugger);
+}
+
+void SettingsScreen::WhenDestroyed()
+{
+    if (_configProvider)
+        _configProvider->OnConfigUpdatedEvent.Remove(this, &SettingsScreen::OnConfigUpdated);
+}
+
+void SettingsScreen::WhenStarted()
+{
+    StartRoutine(Showing());
+}
+
+Routine SettingsScreen::Showing()
+{
+    _isVisible = true;
+    co_await NextFrame();
+    _show->Run();
+}
+
+void SettingsScreen::InitStartValues()
+{
+    // The slider's range may move its value, which is then saved: first read what was.
+    const float sensitivity = _provider->GetSensitivity();
+    const int language = _data->GetLanguageOptionIndex(_provider->GetLanguage());
+    const int shadows = _data->GetBoolOptionIndex(_provider->GetShadowsState());
+    const int postprocess = _data->GetBoolOptionIndex(_provider->GetPostprocessState());
+    const int fps = _data->GetFPSOptionIndex(_provider->GetFPS());
+    _sensitivitySlider->SetWholeNumbers(true);
+    _sensitivitySlider->SetRange(_data->sensitivity.min, _data->sensitivity.max);
+
+    const auto set = [](const Handle<OptionsWidget>& widget, const auto& options, int index) {
+        widget->SetCount(int(options.size()));
+        if (!options.empty())
+            widget->SetIndex(index);
+    };
+    set(_qualityOptions, _data->qualityOptions, _data->GetQualityOptionIndex(_provider->GetQuality()));
+    set(_fpsOptions, _data->fpsOptions, fps);
+    set(_languageOptions, _data->languageOptions, language);
+    set(_shadowsOptions, _data->boolOptions, shadows);
+    set(_postprocessOptions, _data->boolOptions, postprocess);
+    OnConfigUpdated();
+    _sensitivitySlider->SetValue(sensitivity);
+    OnSensitivity(_sensitivitySlider->value());
+}
+
+void SettingsScreen::UpdateOutputsLanguage()
+{
+    WriteQuality();
+    WriteFPS();
+    WriteShadows();
+    WritePostprocess();
+}
+
+void SettingsScreen::OnQuality(int index)
+{
+    _provider->SetQuality(_data->qualityOptions[std::size_t(index)].level);
+    WriteQuality();
+}
+
+void SettingsScreen::OnFPS(int index)
+{
+    _provider->SetFPS(_data->fpsOptions[std::size_t(index)].fps);
+    WriteFPS();
+}
+
+void SettingsScreen::OnLanguage(int index)
+{
+    const LanguageOption& option = _data->languageOptions[std::size_t(index)];
+    _provider->SetLanguage(option.code);
+    _languageTitle->SetText(Ln::Get(game(), option.title));
+    _languageIcon->SetSprite(option.country);
+    UpdateOutputsLanguage();
+}
+
+void SettingsScreen::OnShadows(int index)
+{
+    _provider->SetShadowsState(_data->boolOptions[std::size_t(index)].state);
+    WriteShadows();
+}
+
+void SettingsScreen::OnPostprocess(int index)
+{
+    _provider->SetPostprocessState(_data->boolOptions[std::size_t(index)].state);
+    WritePostprocess();
+}
+
+void SettingsScreen::OnSensitivity(float value)
+{
+    if (value != _provider->GetSensitivity())
+        _provider->SetSensitivity(value);
+    _sensitivityOutputText->SetText(std::to_string(RoundToInt(value)));
+}
+
+void SettingsScreen::WriteQuality()
+{
+    const QualityOption& option = Chosen(_data->qualityOptions, _qualityOptions);
+    _qualityOutput.title->SetText(Ln::Get(game(), option.title));
+    _qualityOutput.description->SetText(Ln::Get(game(), option.description));
+}
+
+void SettingsScreen::WriteFPS()
+{
+    const FPSOption& option = Chosen(_data->fpsOptions, _fpsOptions);
+    _fpsOutput.title->SetText(std::to_string(option.fps));
+    _fpsOutput.description->SetText(Ln::Get(game(), option.description));
+}
+
+void SettingsScreen::WriteShadows()
+{
+    _shadowsOutputTitle->SetText(Ln::Get(game(), Chosen(_data->boolOptions, _shadowsOptions).title));
+}
+
+void SettingsScreen::WritePostprocess()
+{
+    _postprocessOutputTitle->SetText(Ln::Get(game(), Chosen(_data->boolOptions, _postprocessOptions).title));
+}
+
+void SettingsScreen::OnQuit()
+{
+    _provider->QuitToMainMenu();
+}
+
+void SettingsScreen::OnDebugger()
+{
+    _provider->ShowDebugger();
+}
+
+void SettingsScreen::OnConfigUpdated()
+{
+    _configVersion->SetText(GetVersionText());
+}
+
+std::string SettingsScreen::GetVersionText()
+{
+    return Format("ver. {0} ({1})", Process::version(), ConfigProvider::config()->Version);
+}
+
+void SettingsScreen::OnHideComplete()
+{
+    if (!_isVisible)
+        return;
+    _isVisible = false;
+    _provider->ShowCloseSettingsInterstitial([screen = Handle<SettingsScreen>(this)] {
+        if (!screen)
+            return;
+        screen->OnCloseEvent.Raise();
+        Destroy(screen);
+    });
+}
+
+REFLECT_FIELDS(OptionWidgetOutput, title, description)
+
+REFLECT(SettingsScreen, Component)
+{
+    type.Field("show", &SettingsScreen::_show);
+    type.Field("sensitivitySlider", &SettingsScreen::_sensitivitySlider);
+    type.Field("qualityOptions", &SettingsScreen::_qualityOptions);
+    type.Field("fpsOptions", &SettingsScreen::_fpsOptions);
+    type.Field("languageOptions", &SettingsScreen::_languageOptions);
+    type.Field("shadowsOptions", &SettingsScreen::_shadowsOptions);
+    type.Field("postprocessOptions", &SettingsScreen::_postprocessOptions);
+    type.Field("qualityOutput", &SettingsScreen::_qualityOutput);
+    type.Field("fpsOutput", &SettingsScreen::_fpsOutput);
+    type.Field("sensitivityOutputText", &SettingsScreen::_sensitivityOutputText);
+    type.Field("shadowsOutputTitle", &SettingsScreen::_shadowsOutputTitle);
+    type.Field("postprocessOutputTitle", &SettingsScreen::_postprocessOutputTitle);
+    type.Field("languageTitle", &SettingsScreen::_languageTitle);
+    type.Field("languageIcon", &SettingsScreen::_languageIcon);
+    type.Field("quitButton", &SettingsScreen::_quitButton);
+    type.Field("debuggerButton", &SettingsScreen::_debuggerButton);
+    type.Field("configVersion", &SettingsScreen::_configVersion);
+    type.Operation("OnHideComplete", &SettingsScreen::OnHideComplete);
+}
+
+} // namespace game
