@@ -1,10 +1,16 @@
 #include "core/provider_container.h"
 
 #include "analytics/analytics_provider.h"
+#include "core/ad_mediation_provider.h"
 #include "core/adaptive_difficulty_provider.h"
+#include "core/adverts_provider.h"
+#include "core/break_pause_provider.h"
+#include "core/config_provider.h"
 #include "core/counters_provider.h"
 #include "core/crash_logger.h"
 #include "core/event_action_provider.h"
+#include "core/firebase_module.h"
+#include "core/game_config_provider.h"
 #include "core/game_services_provider.h"
 #include "core/loading_priority_provider.h"
 #include "core/memory_observer_provider.h"
@@ -13,12 +19,19 @@
 #include "core/save_machine.h"
 #include "core/scene_provider.h"
 #include "core/screen_resolution_provider.h"
+#include "core/segmentation_provider.h"
 #include "core/session_timer_provider.h"
+#include "core/settings_provider.h"
 #include "core/time_scale_provider.h"
 #include "core/timer_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory_machine.h"
 #include "platform/game.h"
+#include "progression/bp_provider.h"
+#include "progression/discount_offer_provider.h"
+#include "progression/gifts_provider.h"
+#include "shop/iap_provider.h"
+#include "shop/player_provider.h"
 
 #include <stdexcept>
 
@@ -38,32 +51,64 @@ void ProviderContainer::WhenCreated()
 
 void ProviderContainer::Initialize(ServiceContainerData& data)
 {
+    Game& game = this->game();
     Instance = *this;
     _data = &data;
-    _saveMachine = std::make_unique<SaveMachine>(game());
+    _saveMachine = std::make_unique<SaveMachine>(game);
     _inventoryMachine = std::make_unique<InventoryMachine>(_saveMachine->inventoryStorage(), *data.inventorySettings);
     // The saved state is there before anybody who reads it.
     _saveMachine->LoadAll();
     _saveMachine->UpdateAll();
-    _registrationProvider = std::make_unique<RegistrationProvider>(game());
-    _eventMachine = std::make_unique<EventMachine>(game(), *data.eventsSettings);
+    _registrationProvider = std::make_unique<RegistrationProvider>(game);
+    _playerProvider = std::make_unique<PlayerProvider>(_saveMachine->playerStorage());
+    _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
+    _giftsProvider =
+        std::make_unique<GiftsProvider>(game, *_inventoryMachine, *data.giftsServiceData, *_eventMachine);
     _countersProvider = std::make_unique<CountersProvider>(_saveMachine->countersStorage());
-    _timerProvider = std::make_unique<TimerProvider>(game(), _saveMachine->timerStorage(), *data.timerServiceData,
+    _breakPauseProvider = std::make_unique<BreakPauseProvider>(game, *data.breakPauseServiceData);
+    _advertsProvider =
+        std::make_unique<AdvertsProvider>(game, _saveMachine->advertsStorage(), *data.advertsServiceData);
+    _firebaseModule = std::make_unique<FirebaseModule>(game, *_registrationProvider);
+    _configProvider = std::make_unique<ConfigProvider>(
+        game, *_firebaseModule, *data.settingsData, *data.advertsServiceData, *data.hamsterServiceData,
+        *data.breakPauseServiceData, *data.playerServiceData, *data.pedestriansSettings, *data.ridersSettings,
+        *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData, *data.segmentationSettingsData,
+        *data.rentServiceData, *data.wantedManagerData);
+    _adMediationProvider = std::make_unique<AdMediationProvider>(*object().Find<AdMediationServiceComponent>(),
+                                                                 *_registrationProvider);
+    _timerProvider = std::make_unique<TimerProvider>(game, _saveMachine->timerStorage(), *data.timerServiceData,
                                                      *_eventMachine);
-    _gameServicesProvider = std::make_unique<GameServicesProvider>(game().gameServices());
+    _gameServicesProvider = std::make_unique<GameServicesProvider>(game.gameServices());
     _sceneProvider = std::make_unique<SceneProvider>(*this, *data.sceneData);
+    _settingsProvider =
+        std::make_unique<SettingsProvider>(game, _saveMachine->settingsStorage(), *data.settingsData, *_advertsProvider,
+                                           *_sceneProvider, *_configProvider, *_adMediationProvider);
     _adaptiveDifficultyProvider = std::make_unique<AdaptiveDifficultyProvider>(_saveMachine->gameServiceStorage(),
                                                                                *data.adaptiveDifficultyData);
-    _screenResolutionProvider = std::make_unique<ScreenResolutionProvider>(game().screen(), *data.screenResolutionData);
-    _memoryObserverProvider = std::make_unique<MemoryObserverProvider>(game().process());
+    _screenResolutionProvider = std::make_unique<ScreenResolutionProvider>(game.screen(), *data.screenResolutionData);
+    _memoryObserverProvider = std::make_unique<MemoryObserverProvider>(game.process());
+    _iapProvider = std::make_unique<IAPProvider>();
+    _discountOfferProvider = std::make_unique<DiscountOfferProvider>();
     _eventActionProvider = std::make_unique<EventActionProvider>(*data.eventActionServiceData);
-    _analyticsProvider = std::make_unique<AnalyticsProvider>(game(), *_registrationProvider);
+    _segmentationProvider = std::make_unique<SegmentationProvider>(
+        game, *_sessionTimerProvider, *_configProvider, *_registrationProvider, _saveMachine->segmentationStorage(),
+        *_advertsProvider, *_iapProvider);
+    _gameConfigProvider = std::make_unique<GameConfigProvider>(*_segmentationProvider);
+    _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
+    _bpProvider = std::make_unique<BpProvider>();
 
+    _firebaseModule->Initialize();
     _gameServicesProvider->Initialize();
+    _settingsProvider->Initialize(*_timeScaleProvider, *_eventMachine);
+    _advertsProvider->Initialize(*_adMediationProvider, *_timeScaleProvider, *_registrationProvider, *_inventoryMachine,
+                                 *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider, *_bpProvider,
+                                 *_discountOfferProvider, *_gameConfigProvider, *_segmentationProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
 
     _registrationProvider->AddListeners();
+    _settingsProvider->AddListeners();
     _memoryObserverProvider->AddListeners();
+    _segmentationProvider->AddListeners();
     _isComplete = true;
 }
 
@@ -81,6 +126,8 @@ Routine ProviderContainer::Starting()
             game().world().Instantiate(*notice, &object());
         co_return;
     }
+    _configProvider->OnConfigUpdatedEvent.Add(this, &ProviderContainer::OnConfigLoaded);
+    co_await _configProvider->LoadConfig();
     // Four frames for what the services have begun.
     for (int i = 0; i < 4; ++i)
         co_await NextFrame();
@@ -89,8 +136,19 @@ Routine ProviderContainer::Starting()
     _analyticsProvider->LogGameStart();
     co_await NextFrame();
 
-    _sceneProvider->LoadGameplay();
+    // Beginners go straight into the city. The advertising service starts when there is something to see.
+    const auto startAdverts = [this] { _adMediationProvider->Initialize(); };
+    if (_registrationProvider->GetSessions() < ConfigProvider::config()->ShowMenuSession)
+        _sceneProvider->LoadGameplay(startAdverts);
+    else
+        _sceneProvider->LoadMainMenu(startAdverts);
     _analyticsProvider->LogGameLoad();
+}
+
+void ProviderContainer::OnConfigLoaded()
+{
+    _analyticsProvider->LogConfigLoad();
+    _advertsProvider->UpdateConfigDependencies();
 }
 
 void ProviderContainer::EachFrame()
@@ -100,18 +158,30 @@ void ProviderContainer::EachFrame()
 
 void ProviderContainer::WhenDestroyed()
 {
-    if (_registrationProvider)
-        _registrationProvider->RemoveListeners();
-    if (_memoryObserverProvider)
-        _memoryObserverProvider->RemoveListeners();
+    // After a failed start some are missing.
+    const auto removeListeners = [](const auto& service) {
+        if (service)
+            service->RemoveListeners();
+    };
+    if (_configProvider)
+        _configProvider->OnConfigUpdatedEvent.Remove(this, &ProviderContainer::OnConfigLoaded);
+    removeListeners(_registrationProvider);
+    if (_isComplete)
+        removeListeners(_settingsProvider);
+    removeListeners(_memoryObserverProvider);
+    removeListeners(_advertsProvider);
+    removeListeners(_segmentationProvider);
     if (_inventoryMachine)
         _inventoryMachine->Dispose();
 }
 
 REFLECT(ServiceContainerData, Asset)
 {
-    FIELDS(ServiceContainerData, inventorySettings, eventsSettings, sceneData, adaptiveDifficultyData,
-           screenResolutionData, timerServiceData, eventActionServiceData)
+    FIELDS(ServiceContainerData, inventorySettings, eventsSettings, sceneData, settingsData, adaptiveDifficultyData,
+           screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData)
+    FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansSettings, ridersSettings,
+           eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
+           rentServiceData, wantedManagerData)
 }
 
 REFLECT(ProviderContainer, Component)

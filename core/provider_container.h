@@ -10,30 +10,57 @@
 namespace game
 {
 
+class AdMediationProvider;
 class AdaptiveDifficultyData;
 class AdaptiveDifficultyProvider;
+class AdvertsProvider;
+class AdvertsServiceData;
 class AnalyticsProvider;
+class BpProvider;
+class BreakPauseProvider;
+class BreakPauseServiceData;
+class CollectorManagerData;
+class ConfigProvider;
 class CountersProvider;
+class DiscountOfferProvider;
 class EventActionProvider;
 class EventActionServiceData;
 class EventMachine;
 class EventsSettings;
+class FirebaseModule;
+class GameConfigProvider;
 class GameServicesProvider;
+class GiftsProvider;
+class GiftsServiceData;
+class HamsterServiceData;
+class IAPProvider;
 class InventoryMachine;
 class InventorySettings;
+class LevelingData;
 class LoadingPriorityProvider;
 class MemoryObserverProvider;
+class MiniGameServiceData;
+class PedestriansSettings;
 class PlatformProvider;
+class PlayerProvider;
+class PlayerServiceData;
 class RegistrationProvider;
+class RentServiceData;
+class RidersSettings;
 class SaveMachine;
 class SceneData;
 class SceneProvider;
 class ScreenResolutionData;
 class ScreenResolutionProvider;
+class SegmentationProvider;
+class SegmentationSettingsData;
 class SessionTimerProvider;
+class SettingsData;
+class SettingsProvider;
+class TimeScaleProvider;
 class TimerProvider;
 class TimerServiceData;
-class TimeScaleProvider;
+class WantedManagerData;
 
 /// The root of all settings that live as long as the run.
 class ServiceContainerData : public Asset
@@ -43,10 +70,24 @@ public:
     InventorySettings* inventorySettings = nullptr;
     EventsSettings* eventsSettings = nullptr;
     SceneData* sceneData = nullptr;
+    SettingsData* settingsData = nullptr;
     AdaptiveDifficultyData* adaptiveDifficultyData = nullptr;
     ScreenResolutionData* screenResolutionData = nullptr;
+    AdvertsServiceData* advertsServiceData = nullptr;
+    BreakPauseServiceData* breakPauseServiceData = nullptr;
     TimerServiceData* timerServiceData = nullptr;
+    HamsterServiceData* hamsterServiceData = nullptr;
+    PlayerServiceData* playerServiceData = nullptr;
+    GiftsServiceData* giftsServiceData = nullptr;
+    PedestriansSettings* pedestriansSettings = nullptr;
+    RidersSettings* ridersSettings = nullptr;
     EventActionServiceData* eventActionServiceData = nullptr;
+    CollectorManagerData* collectorManagerData = nullptr;
+    MiniGameServiceData* miniGameServiceData = nullptr;
+    LevelingData* levelingData = nullptr;
+    SegmentationSettingsData* segmentationSettingsData = nullptr;
+    RentServiceData* rentServiceData = nullptr;
+    WantedManagerData* wantedManagerData = nullptr;
 };
 
 /// Builds and owns the services that live as long as the run, and hands them out. Scenes and their handlers reach them
@@ -82,16 +123,29 @@ public:
     SaveMachine& saveMachine() const { return Get(_saveMachine); }
     InventoryMachine& inventoryMachine() const { return Get(_inventoryMachine); }
     RegistrationProvider& registrationProvider() const { return Get(_registrationProvider); }
+    PlayerProvider& playerProvider() const { return Get(_playerProvider); }
     EventMachine& eventMachine() const { return Get(_eventMachine); }
+    GiftsProvider& giftsProvider() const { return Get(_giftsProvider); }
     CountersProvider& countersProvider() const { return Get(_countersProvider); }
+    BreakPauseProvider& breakPauseProvider() const { return Get(_breakPauseProvider); }
+    AdvertsProvider& advertsProvider() const { return Get(_advertsProvider); }
+    FirebaseModule& firebaseModule() const { return Get(_firebaseModule); }
+    ConfigProvider& configProvider() const { return Get(_configProvider); }
+    AdMediationProvider& adMediationProvider() const { return Get(_adMediationProvider); }
     TimerProvider& timerProvider() const { return Get(_timerProvider); }
     GameServicesProvider& gameServicesProvider() const { return Get(_gameServicesProvider); }
     SceneProvider& sceneProvider() const { return Get(_sceneProvider); }
+    SettingsProvider& settingsProvider() const { return Get(_settingsProvider); }
     AdaptiveDifficultyProvider& adaptiveDifficultyProvider() const { return Get(_adaptiveDifficultyProvider); }
     ScreenResolutionProvider& screenResolutionProvider() const { return Get(_screenResolutionProvider); }
     MemoryObserverProvider& memoryObserverProvider() const { return Get(_memoryObserverProvider); }
+    IAPProvider& iapProvider() const { return Get(_iapProvider); }
+    DiscountOfferProvider& discountOfferProvider() const { return Get(_discountOfferProvider); }
     EventActionProvider& eventActionProvider() const { return Get(_eventActionProvider); }
+    SegmentationProvider& segmentationProvider() const { return Get(_segmentationProvider); }
+    GameConfigProvider& gameConfigProvider() const { return Get(_gameConfigProvider); }
     AnalyticsProvider& analyticsProvider() const { return Get(_analyticsProvider); }
+    BpProvider& bpProvider() const { return Get(_bpProvider); }
 
 private:
     template <class T>
@@ -101,6 +155,7 @@ private:
         return *service;
     }
     Routine Starting();
+    void OnConfigLoaded();
 
     ServiceContainerData* _data = nullptr;
     bool _isComplete = false;
@@ -112,16 +167,29 @@ private:
     std::unique_ptr<SaveMachine> _saveMachine;
     std::unique_ptr<InventoryMachine> _inventoryMachine;
     std::unique_ptr<RegistrationProvider> _registrationProvider;
+    std::unique_ptr<PlayerProvider> _playerProvider;
     std::unique_ptr<EventMachine> _eventMachine;
+    std::unique_ptr<GiftsProvider> _giftsProvider;
     std::unique_ptr<CountersProvider> _countersProvider;
+    std::unique_ptr<BreakPauseProvider> _breakPauseProvider;
+    std::unique_ptr<AdvertsProvider> _advertsProvider;
+    std::unique_ptr<FirebaseModule> _firebaseModule;
+    std::unique_ptr<ConfigProvider> _configProvider;
+    std::unique_ptr<AdMediationProvider> _adMediationProvider;
     std::unique_ptr<TimerProvider> _timerProvider;
     std::unique_ptr<GameServicesProvider> _gameServicesProvider;
     std::unique_ptr<SceneProvider> _sceneProvider;
+    std::unique_ptr<SettingsProvider> _settingsProvider;
     std::unique_ptr<AdaptiveDifficultyProvider> _adaptiveDifficultyProvider;
     std::unique_ptr<ScreenResolutionProvider> _screenResolutionProvider;
     std::unique_ptr<MemoryObserverProvider> _memoryObserverProvider;
+    std::unique_ptr<IAPProvider> _iapProvider;
+    std::unique_ptr<DiscountOfferProvider> _discountOfferProvider;
     std::unique_ptr<EventActionProvider> _eventActionProvider;
+    std::unique_ptr<SegmentationProvider> _segmentationProvider;
+    std::unique_ptr<GameConfigProvider> _gameConfigProvider;
     std::unique_ptr<AnalyticsProvider> _analyticsProvider;
+    std::unique_ptr<BpProvider> _bpProvider;
 };
 
 } // namespace game
