@@ -100,7 +100,6 @@ void AdvertsProvider::Post(std::function<void()> step)
 }
 
 // ---- The advertising service
-// --------------------------------------------------------------------------------
 
 void AdvertsProvider::OnMediationInitialized()
 {
@@ -233,7 +232,6 @@ void AdvertsProvider::Report(Event<AdEvent>& event, AdFormatType format, const A
 }
 
 // ---- Rewarded adverts
-// ---------------------------------------------------------------------------------------
 
 bool AdvertsProvider::IsRewardedAvailable() const
 {
@@ -299,7 +297,6 @@ void AdvertsProvider::CloseRewarded(const RewardedRequest& request, const Advert
 }
 
 // ---- Interstitials
-// ------------------------------------------------------------------------------------------
 
 void AdvertsProvider::ShowInterstitial(const std::string& placement, std::function<void()> onClosed,
                                        InterStyle style)
@@ -363,7 +360,6 @@ void AdvertsProvider::RefreshInterstitialTime()
 }
 
 // ---- Banner and countdown
-// -----------------------------------------------------------------------------------
 
 void AdvertsProvider::OnSessionTick()
 {
