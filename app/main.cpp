@@ -10,6 +10,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <exception>
 #include <limits>
 #include <string>
 #include <thread>
@@ -119,6 +120,7 @@ void RunInWindow(Game& game, double seconds)
 } // namespace
 
 int main(int count, char** arguments)
+try
 {
     Options options;
     if (!Read(count, arguments, options))
@@ -147,4 +149,9 @@ int main(int count, char** arguments)
         failures = game.log().failures();
     }
     return failures == 0 ? 0 : 1;
+}
+catch (const std::exception& error)
+{
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
 }

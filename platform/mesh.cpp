@@ -19,6 +19,12 @@ std::vector<Vector2> Arc(float radius, float center, int steps, float from, floa
     return points;
 }
 
+/// Share of a side that a bevel takes at each end.
+float CutOf(float bevel, float side)
+{
+    return side != 0 ? std::min(bevel / std::abs(side), 0.5f) : 0.5f;
+}
+
 } // namespace
 
 void Mesh::WhenLoaded(Game&)
@@ -28,6 +34,8 @@ void Mesh::WhenLoaded(Game&)
 
 void Mesh::Build()
 {
+    _formLife.End();
+    _formLife = Life::Begin();
     _vertices.clear();
     _indices.clear();
     for (const MeshPart& part : parts)
@@ -38,7 +46,11 @@ void Mesh::Build()
         switch (part.shape)
         {
         case Shape::Box:
-            AddBox({-0.5f, -0.5f, -0.5f}, {0.5f, 0.5f, 0.5f});
+            if (part.bevel > 0)
+                AddBevelledBox({CutOf(part.bevel, part.size.x), CutOf(part.bevel, part.size.y),
+                                CutOf(part.bevel, part.size.z)});
+            else
+                AddBox({-0.5f, -0.5f, -0.5f}, {0.5f, 0.5f, 0.5f});
             break;
         case Shape::Plane:
             AddFace({{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}});
@@ -138,6 +150,63 @@ void Mesh::AddBox(Vector3 l, Vector3 h)
     AddFace({{h.x, l.y, l.z}, {h.x, h.y, l.z}, {h.x, h.y, h.z}, {h.x, l.y, h.z}});
 }
 
+void Mesh::AddBevelledBox(Vector3 bevel)
+{
+    const auto first = std::uint32_t(_vertices.size());
+    const float cut[] = {bevel.x, bevel.y, bevel.z};
+    // Each corner has a vertex for each of its sides, which keeps that side's normal: light then runs softly
+    // over the edge. Bits of a corner's number tell whether it lies at the high end of x, y and z.
+    for (int corner = 0; corner < 8; ++corner)
+    {
+        for (int side = 0; side < 3; ++side)
+        {
+            float position[3];
+            float normal[3] = {};
+            for (int axis = 0; axis < 3; ++axis)
+            {
+                const float sign = corner >> axis & 1 ? 1.0f : -1.0f;
+                position[axis] = sign * (axis == side ? 0.5f : 0.5f - cut[axis]);
+                normal[axis] = axis == side ? sign : 0;
+            }
+            _vertices.push_back(
+                {{position[0], position[1], position[2]}, {normal[0], normal[1], normal[2]}, {}});
+        }
+    }
+    const auto add = [&](std::uint32_t a, std::uint32_t b, std::uint32_t c)
+    {
+        const Vector3 from = _vertices[first + a].position;
+        const Vector3 across =
+            Cross(_vertices[first + b].position - from, _vertices[first + c].position - from);
+        const bool isOutwards =
+            Dot(across, from + _vertices[first + b].position + _vertices[first + c].position) > 0;
+        for (const std::uint32_t corner : {a, isOutwards ? b : c, isOutwards ? c : b})
+            _indices.push_back(first + corner);
+    };
+    for (std::uint32_t axis = 0; axis < 3; ++axis)
+    {
+        const std::uint32_t next = (axis + 1) % 3;
+        const std::uint32_t last = (axis + 2) % 3;
+        for (std::uint32_t end = 0; end < 2; ++end)
+        {
+            // The side at this end of the axis.
+            const auto corner = [&](std::uint32_t u, std::uint32_t v)
+            { return (end << axis | u << next | v << last) * 3 + axis; };
+            add(corner(0, 0), corner(1, 0), corner(1, 1));
+            add(corner(0, 0), corner(1, 1), corner(0, 1));
+            // The strip along the last axis between this side and its neighbour.
+            for (std::uint32_t side = 0; side < 2; ++side)
+            {
+                const std::uint32_t low = end << axis | side << next;
+                const std::uint32_t high = low | 1u << last;
+                add(low * 3 + axis, low * 3 + next, high * 3 + next);
+                add(low * 3 + axis, high * 3 + next, high * 3 + axis);
+            }
+        }
+    }
+    for (std::uint32_t corner = 0; corner < 8; ++corner)
+        add(corner * 3, corner * 3 + 1, corner * 3 + 2);
+}
+
 void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoothAlongProfile)
 {
     const auto slope = [&](std::size_t from, std::size_t to) {
@@ -176,7 +245,7 @@ void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoo
     }
 }
 
-REFLECT_FIELDS(MeshPart, shape, size, position, rotation, color, segments)
+REFLECT_FIELDS(MeshPart, shape, size, position, rotation, color, segments, bevel)
 
 REFLECT(Mesh, Asset)
 {

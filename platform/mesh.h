@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/assets.h"
+#include "platform/life.h"
 #include "platform/math.h"
 
 #include <cstdint>
@@ -42,6 +43,8 @@ struct MeshPart
     Color color;
     /// Around a round shape, or the steps of stairs.
     int segments = 16;
+    /// Metres that are taken off the edges of a box, which then look round.
+    float bevel = 0;
 };
 
 /// The form of things, generated from parts. A front face is clockwise: the cross product of a triangle's first two
@@ -56,7 +59,10 @@ public:
     /// Three for each triangle.
     const std::vector<std::uint32_t>& indices() const { return _indices; }
     const Bounds& bounds() const { return _bounds; }
+    /// Of the present form: ends when it is made anew, and with the mesh.
+    const Life& formLife() const { return _formLife; }
 
+    ~Mesh() override { _formLife.End(); }
     void WhenLoaded(Game& game) override;
     /// Makes the vertices of the parts anew.
     void Build();
@@ -66,12 +72,15 @@ private:
     /// Flat, in the order of its corners.
     void AddFace(std::initializer_list<Vector3> corners);
     void AddBox(Vector3 low, Vector3 high);
+    /// A unit box whose edges are cut by so much along each axis.
+    void AddBevelledBox(Vector3 bevel);
     /// Turns a profile of (radius, height) points about y.
     void AddRound(const std::vector<Vector2>& profile, int segments, bool smoothAlongProfile);
 
     std::vector<Vertex> _vertices;
     std::vector<std::uint32_t> _indices;
     Bounds _bounds;
+    Life _formLife;
 };
 
 } // namespace platform

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/life.h"
+
 #include <cstdint>
 #include <filesystem>
 #include <string>
@@ -15,6 +17,8 @@ struct Picture
     int width = 0;
     int height = 0;
     std::vector<std::uint8_t> pixels;
+    /// By which its texture is known, also when another picture has taken its place in memory.
+    OwnLife life;
 
     const std::uint8_t* At(int x, int y) const { return &pixels[std::size_t(y * width + x) * 4]; }
 };

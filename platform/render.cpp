@@ -69,7 +69,12 @@ void Rendering::Add(MeshRenderer& renderer)
     const auto [entry, isNew] =
         _numbers.try_emplace({renderer.mesh, renderer.material, renderer.shadows}, int(_batches.size()));
     if (isNew)
+    {
         _batches.push_back({renderer.mesh, renderer.material, renderer.shadows});
+        _byMesh.clear();
+        for (const auto& [key, number] : _numbers)
+            _byMesh.push_back(number);
+    }
     Batch& batch = _batches[std::size_t(entry->second)];
     renderer._batch = entry->second;
     renderer._place = int(batch.places.size());

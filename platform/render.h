@@ -15,14 +15,16 @@ namespace platform
 ENUMERATION(Surface,
             /// One colour with a little life in it.
             Plain,
-            /// A house wall with rows of windows in `detail`.
+            /// A house wall with rows of windows that fit it, with dark rooms in `detail`.
             Windows,
             /// Courses with joints in `detail`.
             Bricks, Paving,
             /// With worn patches.
             Asphalt, Grass, Water, Glass, Leaves, Tiles,
             /// Its own light, whatever the sun does.
-            Glow)
+            Glow,
+            /// The ground floor of a house: shops with doors, panes and signs, with dark rooms in `detail`.
+            Shops)
 
 class Material : public Asset
 {
@@ -74,8 +76,9 @@ public:
     void WhenEnabled() override;
     void WhenDisabled() override;
 
-    Color color{1, 0.95f, 0.85f, 1};
-    float intensity = 3;
+    Color color{1, 0.95f, 0.84f, 1};
+    /// 1 is full daylight.
+    float intensity = 1;
 };
 
 /// What lies between and behind things.
@@ -86,13 +89,13 @@ public:
     void WhenEnabled() override;
     void WhenDisabled() override;
 
-    Color zenith{0.25f, 0.47f, 0.8f, 1};
-    Color horizon{0.75f, 0.84f, 0.92f, 1};
+    Color zenith{0.24f, 0.52f, 0.82f, 1};
+    Color horizon{0.84f, 0.89f, 0.91f, 1};
     Color ground{0.36f, 0.34f, 0.32f, 1};
     /// Share of light that comes from the whole sky.
     float ambient = 1;
     /// Metres at which the haze takes half of the colour.
-    float hazeDistance = 600;
+    float hazeDistance = 450;
 };
 
 /// A line through points, between two colours.
@@ -148,6 +151,8 @@ public:
     /// Follows what has moved since the last call.
     void Update(World& world);
     const std::vector<Batch>& batches() const { return _batches; }
+    /// The places of the batches, those of one mesh side by side.
+    const std::vector<int>& batchesByMesh() const { return _byMesh; }
     const std::vector<LineRenderer*>& lines() const { return _lines; }
     /// The latest that was switched on, or null.
     const Sun* sun() const { return _suns.empty() ? nullptr : _suns.back(); }
@@ -164,6 +169,7 @@ private:
 
     std::vector<Batch> _batches;
     std::map<std::tuple<const Mesh*, const Material*, ShadowMode>, int> _numbers;
+    std::vector<int> _byMesh;
     std::vector<LineRenderer*> _lines;
     std::vector<Sun*> _suns;
     std::vector<Sky*> _skies;

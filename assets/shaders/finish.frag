@@ -1,30 +1,49 @@
-#version 330 core
-
 in vec2 place;
 
 uniform sampler2D picture;
+uniform sampler2D shade;
+uniform int hasShade;
 uniform int effects;
 
 out vec4 pixel;
 
-// Bright parts roll off instead of clipping.
-vec3 Film(vec3 x)
+// Colours stay as they are until they come near to white; then they roll off and pale instead of clipping.
+vec3 Film(vec3 light)
 {
-    return clamp((x * (2.51 * x + 0.03)) / (x * (2.43 * x + 0.59) + 0.14), 0.0, 1.0);
+    const float start = 0.7;
+    float peak = max(light.r, max(light.g, light.b));
+    if (peak <= start)
+        return light;
+    float over = peak - start;
+    float seen = start + (1.0 - start) * over / (over + 1.0 - start);
+    return mix(light * (seen / peak), vec3(seen), 0.35 * over / (over + 1.0));
 }
 
 void main()
 {
     vec3 light = texture(picture, place).rgb;
+    if (hasShade != 0)
+    {
+        // Each of the four smoothed places takes in four pixels: together the whole tile, and so no pattern is left.
+        vec2 size = vec2(textureSize(shade, 0));
+        vec2 corner = round(place * size);
+        float open = 0.0;
+        for (int i = 0; i < 4; ++i)
+            open += texture(shade, (corner + vec2(i & 1, i >> 1) * 2.0 - 1.0) / size).r;
+        // Never black: a shaded corner keeps a little warmth.
+        light *= mix(vec3(0.20, 0.17, 0.18), vec3(1), open / 4.0);
+    }
     if (effects == 0)
     {
         pixel = vec4(pow(clamp(light, 0.0, 1.0), vec3(1.0 / 2.2)), 1.0);
         return;
     }
-    vec3 seen = pow(Film(light * 0.78), vec3(1.0 / 2.2));
+    vec3 seen = pow(Film(light), vec3(1.0 / 2.2));
+    // A little contrast, warm lights and cool shadows.
+    seen = mix(seen, seen * seen * (3.0 - 2.0 * seen), 0.35);
     float grey = dot(seen, vec3(0.3, 0.59, 0.11));
-    seen = mix(vec3(grey), seen, 1.12);
+    seen = mix(vec3(grey), seen, 1.05) + mix(vec3(0.0, 0.004, 0.018), vec3(0.012, 0.004, -0.014), grey);
     vec2 off = place - 0.5;
-    seen *= 1.0 - dot(off, off) * 0.32;
+    seen *= 1.0 - dot(off, off) * 0.22;
     pixel = vec4(seen, 1.0);
 }

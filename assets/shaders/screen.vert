@@ -1,5 +1,3 @@
-#version 330 core
-
 // One triangle over the whole screen.
 out vec2 place;
 

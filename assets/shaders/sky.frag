@@ -1,5 +1,3 @@
-#version 330 core
-
 in vec2 place;
 
 uniform vec3 forward;
@@ -15,44 +13,29 @@ uniform float time;
 
 out vec4 pixel;
 
-float Hash(vec2 p)
-{
-    p = fract(p * vec2(123.34, 456.21));
-    p += dot(p, p + 45.32);
-    return fract(p.x * p.y);
-}
-
-float Noise(vec2 p)
-{
-    vec2 cell = floor(p);
-    vec2 f = fract(p);
-    f = f * f * (3.0 - 2.0 * f);
-    return mix(mix(Hash(cell), Hash(cell + vec2(1, 0)), f.x), mix(Hash(cell + vec2(0, 1)), Hash(cell + vec2(1, 1)), f.x),
-               f.y);
-}
-
 void main()
 {
     vec2 at = (place * 2.0 - 1.0) * spread;
     vec3 direction = normalize(forward + right * at.x + up * at.y);
-    vec3 sky = mix(horizon, zenith, pow(clamp(direction.y, 0.0, 1.0), 0.55));
-    sky = mix(sky, ground, smoothstep(0.0, -0.25, direction.y));
+    vec3 sky = SkyColor(direction, zenith, horizon, ground);
+    float towards = dot(direction, toSun);
     if (direction.y > 0.02)
     {
-        vec2 plane = direction.xz / (direction.y + 0.12) * 1.6 + time * 0.004;
-        float cloud = 0.0;
+        vec2 plane = direction.xz / (direction.y + 0.15) * 1.1 + time * 0.003;
+        float puff = 0.0;
         float share = 0.55;
-        for (int i = 0; i < 5; ++i)
+        vec2 scaled = plane;
+        for (int i = 0; i < 4; ++i)
         {
-            cloud += Noise(plane) * share;
-            plane = plane * 2.1 + 17.0;
-            share *= 0.5;
+            puff += Noise(scaled) * share;
+            scaled = scaled * 2.3 + 17.0;
+            share *= 0.46;
         }
-        float cover = smoothstep(0.52, 0.85, cloud) * smoothstep(0.02, 0.25, direction.y);
-        vec3 white = horizon * 0.75 + sunLight * 0.13;
-        sky = mix(sky, white, cover * 0.75);
+        float cover = smoothstep(0.52, 0.68, puff) * smoothstep(0.02, 0.2, direction.y);
+        // Thick middles are a little darker than the edges.
+        vec3 white = (horizon + sunLight * 0.3) * mix(0.85, 0.62, smoothstep(0.6, 0.9, puff));
+        sky = mix(sky, white, cover * 0.85);
     }
-    float towards = clamp(dot(direction, toSun), 0.0, 1.0);
-    sky += sunLight * (smoothstep(0.9994, 0.9997, towards) * 4.0 + 0.10 * pow(towards, 40.0) + 0.04 * pow(towards, 6.0));
+    sky += SunHaze(towards, sunLight) + sunLight * smoothstep(0.9993, 0.9997, towards) * 4.0;
     pixel = vec4(sky, 1.0);
 }

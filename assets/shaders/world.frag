@@ -1,5 +1,3 @@
-#version 330 core
-
 in vec3 worldPosition;
 in vec3 worldNormal;
 in vec3 metres;
@@ -7,9 +5,9 @@ in vec3 localNormal;
 in vec4 tint;
 in vec3 shadow0;
 in vec3 shadow1;
+flat in vec3 extent;
 flat in float seed;
 
-uniform int surface;
 uniform vec3 color;
 uniform vec3 detail;
 uniform float scale;
@@ -25,182 +23,262 @@ uniform float ambient;
 uniform float hazeDistance;
 uniform float time;
 uniform int shadows;
-uniform sampler2DShadow shadowMap0;
-uniform sampler2DShadow shadowMap1;
+// The sharp shadow about the viewer on the left, the wide one on the right.
+uniform sampler2DShadow shadowMap;
 
 out vec4 pixel;
 
+// Which of these this program draws is its constant `surface`.
 const int Plain = 0, Windows = 1, Bricks = 2, Paving = 3, Asphalt = 4, Grass = 5, Water = 6, Glass = 7, Leaves = 8,
-          Tiles = 9, Glow = 10;
+          Tiles = 9, Glow = 10, Shops = 11;
 
-float Hash(vec2 p)
+// What a pattern makes of the pixel.
+vec3 base;
+vec3 normal;
+float shine;
+// Share of the surface that mirrors like a pane.
+float mirror = 0.0;
+vec3 glow = vec3(0);
+
+// Metres on the surface, and how many of them a pixel covers.
+vec2 at;
+vec2 pixelSize;
+// 0 where a pattern is finer than the pixels and only its mean is left.
+float fine;
+
+// How much of the pixel lies within `half_` of the middle.
+float Span(float place, float half_, float width)
 {
-    p = fract(p * vec2(123.34, 456.21));
-    p += dot(p, p + 45.32);
-    return fract(p.x * p.y);
+    return clamp((half_ - abs(place)) / width + 0.5, 0.0, 1.0);
 }
 
-float Noise(vec2 p)
+float Box(vec2 place, vec2 half_)
 {
-    vec2 cell = floor(p);
-    vec2 f = fract(p);
-    f = f * f * (3.0 - 2.0 * f);
-    return mix(mix(Hash(cell), Hash(cell + vec2(1, 0)), f.x), mix(Hash(cell + vec2(0, 1)), Hash(cell + vec2(1, 1)), f.x),
-               f.y);
-}
-
-// Soft edges of one pixel, and nothing where a pattern is finer than the pixels.
-float Band(float at, float half_, float width)
-{
-    return 1.0 - smoothstep(half_ - width, half_ + width, abs(at));
-}
-
-vec3 SkyTowards(vec3 direction)
-{
-    float up = direction.y;
-    vec3 sky = mix(horizon, zenith, pow(clamp(up, 0.0, 1.0), 0.55));
-    return mix(sky, ground, smoothstep(0.0, -0.25, up));
-}
-
-float ShadowAt(sampler2DShadow map, vec3 at, float size)
-{
-    float lit = 0.0;
-    for (int x = -1; x <= 1; ++x)
-        for (int y = -1; y <= 1; ++y)
-            lit += texture(map, vec3(at.xy + vec2(x, y) / size, at.z));
-    return lit / 9.0;
+    return Span(place.x, half_.x, pixelSize.x) * Span(place.y, half_.y, pixelSize.y);
 }
 
 float SunShare()
 {
     if (shadows == 0)
         return 1.0;
-    float size0 = float(textureSize(shadowMap0, 0).x);
-    vec3 edge = abs(shadow0 - 0.5);
-    if (max(edge.x, edge.y) < 0.48)
-        return ShadowAt(shadowMap0, shadow0, size0);
-    edge = abs(shadow1 - 0.5);
-    float far = max(edge.x, edge.y);
-    if (far > 0.5 || shadow1.z > 1.0)
+    vec2 edge = abs(shadow0.xy - 0.5);
+    // The seam between the two is scattered, so that no line shows.
+    bool isNear = max(edge.x, edge.y) + 0.05 * Hash(gl_FragCoord.xy * 0.1) < 0.49;
+    vec3 place = isNear ? shadow0 : shadow1;
+    edge = abs(shadow1.xy - 0.5);
+    float lost = isNear ? 0.0 : smoothstep(0.42, 0.49, max(edge.x, edge.y));
+    if (lost >= 1.0)
         return 1.0;
-    return mix(ShadowAt(shadowMap1, shadow1, size0), 1.0, smoothstep(0.42, 0.5, far));
+    place.x = (place.x + (isNear ? 0.0 : 1.0)) * 0.5;
+    vec2 step_ = 0.8 / vec2(textureSize(shadowMap, 0));
+    float lit = 0.0;
+    for (int i = 0; i < 4; ++i)
+        lit += texture(shadowMap, vec3(place.xy + (vec2(i & 1, i >> 1) * 2.0 - 1.0) * step_, place.z));
+    return mix(lit * 0.25, 1.0, lost);
+}
+
+// A wall with rows of windows that fit its width and height.
+void PaintWindows()
+{
+    vec2 wall = vec2(abs(localNormal.x) > abs(localNormal.z) ? extent.z : extent.x, extent.y);
+    vec2 count = max(round(wall / scale), 1.0);
+    vec2 unit = wall / count;
+    vec2 cell = at / unit;
+    vec2 id = floor(cell) + floor(seed * 90.0);
+    vec2 place = (fract(cell) - 0.5) * unit;
+    vec2 half_ = vec2(mix(0.16, 0.24, fract(seed * 7.0)), 0.28) * min(unit, vec2(scale));
+    place.y += 0.02 * scale;
+
+    base *= 0.97 + 0.06 * Noise(at * 0.5 + seed * 9.0);
+    // A ledge between the storeys, with its shadow.
+    float storey = (1.0 - fract(cell.y)) * unit.y;
+    base *= 1.0 + fine * (0.10 * Span(storey - 0.06, 0.06, pixelSize.y) - 0.14 * Span(storey - 0.17, 0.05, pixelSize.y));
+
+    vec3 trim = mix(vec3(0.85), base, 0.25);
+    float frame = Box(place, half_ + 0.10);
+    float sill = Box(place + vec2(0, half_.y + 0.12), vec2(half_.x + 0.18, 0.06));
+    float under = Box(place + vec2(0, half_.y + 0.24), vec2(half_.x + 0.16, 0.07));
+    float pane = Box(place, half_);
+    float bars = max(Span(place.x, 0.03, pixelSize.x), Span(place.y - half_.y * 0.35, 0.025, pixelSize.y));
+
+    // Half of the houses have shutters.
+    if (fract(seed * 13.0) > 0.5)
+    {
+        vec2 wing = vec2(abs(place.x) - half_.x * 1.55 - 0.10, place.y);
+        float shutter = Box(wing, vec2(half_.x * 0.5, half_.y + 0.04));
+        float slats = 0.86 + 0.14 * step(0.5, fract(place.y * 9.0)) * fine + 0.07 * (1.0 - fine);
+        base = mix(base, mix(detail, vec3(0.25, 0.42, 0.36), fract(seed * 31.0)) * slats, shutter * (1.0 - frame));
+    }
+
+    // The room behind: darker above, where the wall's thickness throws its shadow; here and there a blind or curtains.
+    float chance = Hash(id);
+    float depth = clamp(place.y / half_.y * 0.5 + 0.5, 0.0, 1.0);
+    vec3 room = detail * mix(0.75, 0.35, depth);
+    float blind = step(1.3 - chance * 0.7, depth) * step(0.7, chance);
+    float curtain = step(half_.x * 0.62, abs(place.x)) * step(chance, 0.35);
+    vec3 cloth = mix(vec3(0.75, 0.72, 0.66), vec3(0.66, 0.42, 0.32), step(0.75, fract(chance * 17.0)));
+    room = mix(room, cloth * 0.62, max(blind, curtain));
+    room *= 1.0 - 0.5 * smoothstep(half_.y - 0.22, half_.y, place.y);
+
+    base = mix(base, base * 0.72, under * fine);
+    base = mix(base, trim, max(frame, sill) * fine);
+    float glass = pane * (1.0 - bars * fine);
+    base = mix(base, room, glass);
+    mirror = glass * (1.0 - 0.6 * max(blind, curtain));
+    shine = mix(shine, 0.9, glass);
+}
+
+const vec3 ShopPaints[7] = vec3[](vec3(0.05, 0.12, 0.09), vec3(0.05, 0.10, 0.18), vec3(0.27, 0.05, 0.05),
+                                  vec3(0.55, 0.33, 0.10), vec3(0.10, 0.24, 0.26), vec3(0.60, 0.53, 0.42),
+                                  vec3(0.07, 0.07, 0.08));
+
+// The ground floor of a house: shops side by side, each with a door, a pane and a sign of its own colour.
+void PaintShops()
+{
+    float wall = abs(localNormal.x) > abs(localNormal.z) ? extent.z : extent.x;
+    float unit = wall / max(round(wall / scale), 1.0);
+    float id = floor(at.x / unit) + floor(seed * 90.0);
+    float side = Hash(vec2(id, 3.0)) > 0.5 ? 1.0 : -1.0;
+    vec2 place = vec2((fract(at.x / unit) - 0.5) * unit * side, at.y);
+    float top = extent.y;
+    float hue = Hash(vec2(id, 7.0));
+    vec3 paint = ShopPaints[int(hue * 6.99)];
+
+    float half_ = unit * 0.5 - 0.28;
+    float front = Box(place - vec2(0, top * 0.42), vec2(half_, top * 0.42));
+    base = mix(base, paint, front);
+
+    float sign_ = Box(place - vec2(0, top * 0.83), vec2(half_ + 0.1, top * 0.085));
+    base = mix(base, paint * 1.25, sign_);
+    // Letters that nobody can read.
+    vec2 letter = vec2(place.x * side / 0.2, (place.y - top * 0.83) / 0.13);
+    float word = Span(place.x, half_ * mix(0.35, 0.7, hue), pixelSize.x) * step(0.2, Hash(vec2(floor(letter.x), id)));
+    float strokes = Span(fract(letter.x) - 0.45, 0.32, pixelSize.x / 0.2) * Span(letter.y, 0.75 + 0.25 * Hash(vec2(id, floor(letter.x))), pixelSize.y / 0.13);
+    base = mix(base, vec3(0.86, 0.80, 0.66), word * strokes * fine);
+
+    // The door takes the left end, the pane the rest.
+    float doorMiddle = -half_ + 0.75;
+    float door = Box(place - vec2(doorMiddle, top * 0.34), vec2(0.5, top * 0.32));
+    vec2 paneHalf = vec2(half_ - 0.85, top * 0.27);
+    vec2 inPane = place - vec2(0.65, top * 0.43);
+    float pane = max(Box(inPane, paneHalf), door * step(top * 0.16, place.y));
+    float bars = Span(fract(inPane.x / 1.5) - 0.5, 0.02, pixelSize.x / 1.5) * (1.0 - door);
+    float glass = pane * (1.0 - bars * fine);
+
+    // Warm light and shelves behind the pane.
+    float shelf = smoothstep(0.35, 0.4, fract(inPane.y * 1.6)) * step(0.3, Hash(floor(vec2(inPane.x * 2.6, inPane.y * 1.6)) + id));
+    vec3 goods = vec3(0.45, 0.33, 0.22) + 0.14 * cos(6.283 * (Hash(floor(vec2(inPane.x * 2.6, inPane.y * 1.6))) + vec3(0.0, 0.2, 0.35)));
+    vec3 room = mix(detail, vec3(0.50, 0.36, 0.20), 0.35 + 0.3 * clamp(inPane.y / paneHalf.y, -1.0, 1.0));
+    room = mix(room, goods, shelf * fine * 0.6 * (1.0 - door));
+    base = mix(base, room, glass);
+    glow += room * glass * 0.12;
+    mirror = glass;
+    shine = mix(shine, 0.9, glass);
+}
+
+void PaintCourses(vec2 brick, float joint)
+{
+    vec2 cell = at / brick;
+    cell.x += 0.5 * mod(floor(cell.y), 2.0);
+    vec2 place = abs(fract(cell) - 0.5) * brick;
+    float stone = Box(place, brick * 0.5 - joint);
+    vec2 id = floor(cell);
+    base *= mix(1.0, 0.9 + 0.2 * Hash(id), fine) * (0.96 + 0.08 * Noise(at * 0.4));
+    base = mix(base, detail, (1.0 - stone) * fine * 0.75);
+}
+
+void PaintLeaves()
+{
+    // Facets like folded paper, softened by the round shape below.
+    vec3 facet = normalize(cross(dFdy(worldPosition), dFdx(worldPosition)));
+    facet *= sign(dot(facet, eye - worldPosition));
+    normal = normalize(mix(normal, facet, 0.55));
+    float height = clamp(metres.y / max(extent.y, 0.01), 0.0, 1.0);
+    float leaf = Noise(worldPosition.xz * 2.3 + worldPosition.y * 1.7);
+    base = mix(base, detail, clamp(height * 0.75 + (leaf - 0.5) * 0.5 + (seed - 0.5) * 0.5, 0.0, 1.0));
+    // Little light finds its way between the lower branches.
+    base *= 0.62 + 0.38 * height;
+}
+
+void PaintWater()
+{
+    vec2 wave = worldPosition.xz * 0.35 + time * vec2(0.35, 0.2);
+    float a = Noise(wave) + 0.5 * Noise(wave * 2.7 - time * 0.4);
+    float b = Noise(wave + 40.0) + 0.5 * Noise(wave * 2.7 + time * 0.3);
+    normal = normalize(vec3((a - 0.75) * 0.22, 1.0, (b - 0.75) * 0.22));
+    base = mix(base, detail, clamp(a * 0.5, 0.0, 1.0));
+    mirror = 1.0;
+    shine = 0.97;
 }
 
 void main()
 {
-    vec3 normal = normalize(worldNormal);
-    vec3 toEye = normalize(eye - worldPosition);
-    vec3 flat_ = abs(localNormal);
-    bool level = flat_.y > 0.7;
-    // Ground patterns run through from one tile to the next.
-    vec2 at = level ? worldPosition.xz : flat_.x > flat_.z ? metres.zy : metres.xy;
-    float pixelSize = max(length(fwidth(at)), 1e-4);
-    float fade = clamp(1.0 - pixelSize / (0.35 * scale), 0.0, 1.0);
+    normal = normalize(worldNormal);
+    vec3 toEye = eye - worldPosition;
+    float away = length(toEye);
+    toEye /= away;
+    vec3 axis = abs(localNormal);
+    bool level = axis.y > 0.7;
+    // Ground patterns run through from one piece to the next.
+    at = level ? worldPosition.xz : axis.x > axis.z ? metres.zy : metres.xy;
+    pixelSize = max(fwidth(at), vec2(1e-4));
+    fine = clamp(1.3 - max(pixelSize.x, pixelSize.y) * 7.0 / scale, 0.0, 1.0);
+    base = color * pow(tint.rgb, vec3(2.2));
+    shine = gloss;
 
-    vec3 base = color * pow(tint.rgb, vec3(2.2));
-    float shine = gloss;
-    float mirror = 0.0;
-    vec3 glow = vec3(0);
-
-    if (surface == Plain)
-    {
-        base *= 0.95 + 0.1 * Noise(at * 1.7 + seed * 50.0);
-    }
-    else if (surface == Windows && !level)
-    {
-        vec2 cell = at / scale + 0.5;
-        vec2 id = floor(cell);
-        vec2 inside = fract(cell) - 0.5;
-        float width = pixelSize / scale;
-        float frame = Band(inside.x, 0.30, width) * Band(inside.y + 0.02, 0.34, width);
-        float pane = Band(inside.x, 0.26, width) * Band(inside.y + 0.02, 0.30, width);
-        pane *= 1.0 - Band(inside.x, 0.012, width);
-        float sill = Band(inside.y + 0.37, 0.02, width) * Band(inside.x, 0.33, width);
-        base *= 0.96 + 0.08 * Noise(at * 0.6 + seed * 9.0);
-        base = mix(base, base * 0.82, Band(inside.y - 0.49, 0.015, width) * fade);
-        base = mix(base, vec3(0.8), max(frame - pane, sill) * 0.75 * fade);
-        float lamp = step(0.86, Hash(id + floor(seed * 100.0)));
-        vec3 room = mix(detail * 0.35, vec3(0.9, 0.62, 0.3), lamp * 0.5);
-        float share = pane * mix(0.45, 1.0, fade);
-        base = mix(base, room, share);
-        mirror = share * 0.55;
-        shine = mix(shine, 0.9, share);
-    }
-    else if (surface == Bricks || surface == Paving)
-    {
-        vec2 size = surface == Bricks ? vec2(0.5, 0.2) * scale : vec2(scale);
-        vec2 cell = at / size;
-        cell.x += 0.5 * mod(floor(cell.y), 2.0);
-        vec2 inside = abs(fract(cell) - 0.5);
-        vec2 width = vec2(pixelSize) / size;
-        float joint = max(smoothstep(0.47 - width.x, 0.47 + width.x, inside.x),
-                          smoothstep(0.46 - width.y, 0.46 + width.y, inside.y));
-        base *= 0.88 + 0.24 * Hash(floor(cell)) * fade + 0.12 * (1.0 - fade);
-        base = mix(base, detail, joint * fade * 0.8);
-    }
+    if (surface == Windows && !level)
+        PaintWindows();
+    else if (surface == Shops && !level)
+        PaintShops();
+    else if (surface == Bricks)
+        PaintCourses(vec2(0.5, 0.22) * scale, 0.012 * scale);
+    else if (surface == Paving)
+        PaintCourses(vec2(scale), 0.012);
     else if (surface == Asphalt)
-    {
-        float wear = Noise(at * 0.23) * 0.6 + Noise(at * 1.9) * 0.25 + Noise(at * 23.0) * 0.15 * fade;
-        base = mix(base, detail, wear * 0.5);
-    }
+        base = mix(base, detail, Noise(at * 0.23) * 0.5 + Noise(at * 1.9) * 0.2 + Noise(at * 23.0) * 0.3 * fine);
     else if (surface == Grass)
-    {
-        float tuft = Noise(at * 0.35) * 0.5 + Noise(at * 2.3) * 0.3 + Noise(at * 17.0) * 0.2;
-        base = mix(base, detail, smoothstep(0.25, 0.8, tuft));
-    }
+        base = mix(base, detail, smoothstep(0.2, 0.8, Noise(at * 0.13) * 0.5 + Noise(at * 1.1) * 0.3 + Noise(at * 9.0) * 0.2));
     else if (surface == Leaves)
-    {
-        vec2 spot = metres.xz + metres.y * vec2(0.9, -0.7) + seed * 30.0;
-        float leaf = Noise(spot * 2.0) * 0.5 + Noise(spot * 9.0) * 0.5 * fade + 0.25 * (1.0 - fade);
-        base = mix(base, detail, leaf) * (0.55 + 0.6 * clamp(localNormal.y * 0.5 + 0.5, 0.0, 1.0));
-    }
+        PaintLeaves();
     else if (surface == Tiles)
     {
-        vec2 cell = vec2(at.x / (0.35 * scale), metres.y / (0.22 * scale));
-        float row = fract(cell.y);
-        base *= 0.8 + 0.3 * row * fade + 0.12 * Hash(floor(cell)) * fade;
+        vec2 cell = vec2(at.x / (0.45 * scale), metres.y / (0.24 * scale));
+        cell.x += 0.5 * mod(floor(cell.y), 2.0);
+        base *= mix(1.0, (0.84 + 0.2 * fract(cell.y)) * (0.94 + 0.14 * Hash(floor(cell))), fine);
     }
     else if (surface == Water)
-    {
-        vec2 wave = worldPosition.xz * 0.35 + time * vec2(0.35, 0.2);
-        float a = Noise(wave) + 0.5 * Noise(wave * 2.7 - time * 0.4);
-        float b = Noise(wave + 40.0) + 0.5 * Noise(wave * 2.7 + time * 0.3);
-        normal = normalize(vec3((a - 0.75) * 0.22, 1.0, (b - 0.75) * 0.22));
-        base = mix(base, detail, clamp(a * 0.5, 0.0, 1.0));
-        mirror = 0.9;
-        shine = 0.97;
-    }
+        PaintWater();
     else if (surface == Glass)
     {
-        mirror = 0.8;
+        mirror = 1.0;
         shine = 0.95;
     }
     else if (surface == Glow)
-    {
-        glow = base * 2.5;
-    }
+        glow = base * 1.2;
+    else
+        base *= 0.97 + 0.06 * Noise(at * 1.3 + seed * 50.0);
 
     float facing = clamp(dot(normal, toSun), 0.0, 1.0);
     float sun = facing > 0.0 ? SunShare() : 0.0;
-    vec3 skyLight = mix(ground * 0.9 + horizon * 0.15, zenith * 0.55 + horizon * 0.6, normal.y * 0.5 + 0.5) * ambient;
-    // Light from many sides has lost most of its blue.
-    skyLight = mix(skyLight, vec3(dot(skyLight, vec3(0.3, 0.5, 0.2))) * vec3(1.02, 1.0, 1.03), 0.62);
-    // A little bounce keeps the shaded side of a street warm.
-    vec3 bounce = sunLight * ground * 0.06 * clamp(0.6 - normal.y, 0.0, 1.0);
-    vec3 light = sunLight * facing * sun + skyLight + bounce;
+    // The sky from above, what the sunlit ground throws back from below.
+    vec3 above = mix(horizon, zenith, 0.25) * vec3(0.62, 0.52, 0.45);
+    vec3 below = ground * (0.5 + sunLight * 1.6);
+    vec3 light = sunLight * facing * sun + mix(below, above, normal.y * 0.5 + 0.5) * ambient;
     vec3 result = base * light + glow;
 
-    float fresnel = 0.04 + 0.96 * pow(1.0 - clamp(dot(normal, toEye), 0.0, 1.0), 5.0);
+    // Panes show the sky, and near the horizon the other side of the street.
+    float fresnel = pow(1.0 - clamp(dot(normal, toEye), 0.0, 1.0), 5.0);
     vec3 mirrored = reflect(-toEye, normal);
-    result = mix(result, SkyTowards(vec3(mirrored.x, abs(mirrored.y), mirrored.z)), mirror * clamp(fresnel * 1.4 + 0.08, 0.0, 1.0));
-    vec3 halfway = normalize(toSun + toEye);
-    float spark = pow(clamp(dot(normal, halfway), 0.0, 1.0), mix(8.0, 400.0, shine * shine));
-    result += sunLight * sun * spark * shine * shine * mix(0.05, 1.2, fresnel);
+    vec3 seen = SkyColor(vec3(mirrored.x, abs(mirrored.y), mirrored.z), zenith, horizon, ground);
+    if (surface != Water)
+        seen = mix(mix(ground, horizon, 0.25), seen, smoothstep(0.05, 0.45, mirrored.y + 0.1 * Noise(at * 0.7)));
+    result = mix(result, seen, clamp(mirror * (0.14 + 0.8 * fresnel) + gloss * gloss * (0.06 + 0.6 * fresnel), 0.0, 1.0));
+    float spark = pow(clamp(dot(normal, normalize(toSun + toEye)), 0.0, 1.0), mix(10.0, 500.0, shine * shine));
+    result += sunLight * sun * spark * shine * shine * mix(0.25, 2.0, fresnel);
 
     // Haze takes the colour of the sky behind, warmer towards the sun.
-    float distance_ = length(eye - worldPosition);
-    float haze = 1.0 - exp2(-distance_ / hazeDistance);
-    vec3 behind = SkyTowards(vec3(-toEye.x, max(-toEye.y, 0.0) * 0.3, -toEye.z));
-    behind += sunLight * 0.05 * pow(clamp(dot(-toEye, toSun), 0.0, 1.0), 6.0);
+    float haze = 1.0 - exp2(-away / hazeDistance);
+    vec3 behind = SkyColor(vec3(-toEye.x, max(-toEye.y, 0.0) * 0.3, -toEye.z), zenith, horizon, ground);
+    behind += SunHaze(dot(-toEye, toSun), sunLight);
     pixel = vec4(mix(result, behind, haze), 1.0);
 }

@@ -1,5 +1,3 @@
-#version 330 core
-
 // One instance of a mesh: the first three rows of its matrix.
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
@@ -11,15 +9,19 @@ layout(location = 5) in vec4 row2;
 uniform mat4 toClip;
 uniform mat4 toShadow0;
 uniform mat4 toShadow1;
+// The box around the mesh.
+uniform vec3 low;
+uniform vec3 size;
 
 out vec3 worldPosition;
 out vec3 worldNormal;
-// In metres, along the axes of the object, so that patterns fit every size.
+// From the mesh's lowest corner along the axes of the object, in metres, so that patterns fit every size.
 out vec3 metres;
 out vec3 localNormal;
 out vec4 tint;
 out vec3 shadow0;
 out vec3 shadow1;
+flat out vec3 extent;
 flat out float seed;
 
 void main()
@@ -29,11 +31,14 @@ void main()
     mat3 turn = transpose(mat3(row0.xyz, row1.xyz, row2.xyz));
     vec3 scale = vec3(length(turn[0]), length(turn[1]), length(turn[2]));
     worldNormal = turn * (normal / max(scale * scale, vec3(1e-6)));
-    metres = position * scale;
+    metres = (position - low) * scale;
+    extent = size * scale;
     localNormal = normal;
     tint = color;
-    seed = fract(sin(dot(vec3(row0.w, row1.w, row2.w), vec3(12.9898, 78.233, 37.719))) * 43758.5453);
-    shadow0 = (toShadow0 * vec4(worldPosition, 1.0)).xyz * 0.5 + 0.5;
-    shadow1 = (toShadow1 * vec4(worldPosition, 1.0)).xyz * 0.5 + 0.5;
+    seed = Hash(vec2(row0.w, row2.w) * 0.037 + row1.w * 0.011);
+    // From a little above the surface, or it would throw its shadow on itself.
+    vec3 above = normalize(worldNormal);
+    shadow0 = (toShadow0 * vec4(worldPosition + above * 0.03, 1.0)).xyz * 0.5 + 0.5;
+    shadow1 = (toShadow1 * vec4(worldPosition + above * 0.15, 1.0)).xyz * 0.5 + 0.5;
     gl_Position = toClip * vec4(worldPosition, 1.0);
 }

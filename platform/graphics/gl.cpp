@@ -10,12 +10,15 @@ namespace platform
 namespace
 {
 
-GLuint Compile(const std::filesystem::path& file, GLenum kind)
+GLuint Compile(const std::filesystem::path& file, GLenum kind, const std::string& constants)
 {
+    const std::string common = ReadFile(file.parent_path() / "common.glsl");
     const std::string source = ReadFile(file);
-    const char* const text = source.c_str();
+    // Errors count the lines of the file itself.
+    const char* const texts[] = {"#version 330 core\n", constants.c_str(), common.c_str(), "#line 1\n",
+                                 source.c_str()};
     const GLuint shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &text, nullptr);
+    glShaderSource(shader, std::size(texts), texts, nullptr);
     glCompileShader(shader);
     GLint compiled = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
@@ -28,7 +31,7 @@ GLuint Compile(const std::filesystem::path& file, GLenum kind)
     return shader;
 }
 
-GlTexture MakeTexture(int width, int height, GLenum format, int samples)
+GlTexture MakeTexture(int width, int height, GLenum format, int samples, bool compares = false)
 {
     GLuint name = 0;
     glGenTextures(1, &name);
@@ -46,7 +49,7 @@ GlTexture MakeTexture(int width, int height, GLenum format, int samples)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    if (isDepth)
+    if (compares)
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     return GlTexture(name);
 }
@@ -67,11 +70,12 @@ GlArray MakeGlArray()
     return GlArray(name);
 }
 
-GlProgram::GlProgram(const std::filesystem::path& folder, const std::string& vertex, const std::string& fragment)
+GlProgram::GlProgram(const std::filesystem::path& folder, const std::string& vertex,
+                     const std::string& fragment, const std::string& constants)
     : _program(glCreateProgram())
 {
-    for (const GLuint shader :
-         {Compile(folder / vertex, GL_VERTEX_SHADER), Compile(folder / fragment, GL_FRAGMENT_SHADER)})
+    for (const GLuint shader : {Compile(folder / vertex, GL_VERTEX_SHADER, constants),
+                                Compile(folder / fragment, GL_FRAGMENT_SHADER, constants)})
     {
         glAttachShader(_program, shader);
         glDeleteShader(shader);
@@ -104,7 +108,7 @@ void GlTarget::Resize(int width, int height, GLenum format, int samples)
     _frame = GlFrame(name);
     glBindFramebuffer(GL_FRAMEBUFFER, _frame);
     const GLenum kind = samples > 1 ? GL_TEXTURE_2D_MULTISAMPLE : GL_TEXTURE_2D;
-    _depth = MakeTexture(width, height, GL_DEPTH_COMPONENT24, samples);
+    _depth = MakeTexture(width, height, GL_DEPTH_COMPONENT24, samples, format == GL_DEPTH_COMPONENT24);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, kind, _depth, 0);
     if (format == GL_DEPTH_COMPONENT24)
     {
@@ -130,7 +134,8 @@ void GlTarget::ResolveTo(const GlTarget& other) const
 {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other._frame);
-    glBlitFramebuffer(0, 0, _width, _height, 0, 0, other._width, other._height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(0, 0, _width, _height, 0, 0, other._width, other._height,
+                      GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT, GL_NEAREST);
 }
 
 } // namespace platform

@@ -54,8 +54,9 @@ class GlProgram
 {
 public:
     GlProgram() = default;
-    /// Throws std::runtime_error with the compiler's words.
-    GlProgram(const std::filesystem::path& folder, const std::string& vertex, const std::string& fragment);
+    /// The constants stand before both shaders. Throws std::runtime_error with the compiler's words.
+    GlProgram(const std::filesystem::path& folder, const std::string& vertex, const std::string& fragment,
+              const std::string& constants = "");
 
     void Use() const { glUseProgram(_program); }
     void Set(const char* name, int value) const { glUniform1i(Place(name), value); }
@@ -81,6 +82,7 @@ public:
     void Use() const;
     void ResolveTo(const GlTarget& other) const;
     GLuint texture() const { return _color ? _color : _depth; }
+    GLuint depth() const { return _depth; }
     int width() const { return _width; }
     int height() const { return _height; }
 

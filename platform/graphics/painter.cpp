@@ -15,6 +15,8 @@ namespace
 constexpr float ShadowReach[] = {28, 170};
 /// Of the sun's depth range: things this high above still throw their shadow into the picture.
 constexpr float ShadowHeight = 250;
+/// What an intensity of 1 does to a white wall that faces the sun.
+constexpr float Daylight = 1.5f;
 constexpr int RowsOfPlace = 3;
 
 const Camera* FindCamera(const Game& game)
@@ -46,21 +48,33 @@ Vector3 Linear(Color color, float factor)
     return Vector3{std::pow(color.r, 2.2f), std::pow(color.g, 2.2f), std::pow(color.b, 2.2f)} * factor;
 }
 
+/// Half the width and height of what the camera sees one metre ahead.
+Vector2 SpreadOf(const Camera& camera)
+{
+    const float height = std::tan(camera.fieldOfView * DegreesToRadians / 2);
+    return {height * camera.aspect(), height};
+}
+
 } // namespace
 
 Painter::Painter(const std::filesystem::path& shaders)
-    : _worldProgram(shaders, "world.vert", "world.frag"), _shadowProgram(shaders, "world.vert", "shadow.frag"),
-      _skyProgram(shaders, "screen.vert", "sky.frag"), _lineProgram(shaders, "line.vert", "line.frag"),
+    : _shadowProgram(shaders, "world.vert", "shadow.frag"), _skyProgram(shaders, "screen.vert", "sky.frag"),
+      _lineProgram(shaders, "line.vert", "line.frag"), _shadeProgram(shaders, "screen.vert", "shade.frag"),
       _finishProgram(shaders, "screen.vert", "finish.frag"),
-      _interfaceProgram(shaders, "interface.vert", "interface.frag"), _copyProgram(shaders, "screen.vert", "copy.frag")
+      _interfaceProgram(shaders, "interface.vert", "interface.frag"),
+      _copyProgram(shaders, "screen.vert", "copy.frag")
 {
+    for (const Constant& surface : TypeOf<Surface>().constants)
+        _worldPrograms.emplace_back(shaders, "world.vert", "world.frag",
+                                    "const int surface = " + std::to_string(surface.value) + ";\n");
 }
 
 Painter::Shape& Painter::ShapeOf(const Mesh& mesh)
 {
-    Shape& shape = _shapes[&mesh];
+    Shape& shape = _shapes[mesh.formLife().id()];
     if (shape.array)
         return shape;
+    shape.life = mesh.formLife();
     shape.array = MakeGlArray();
     shape.vertices = MakeGlBuffer();
     shape.indices = MakeGlBuffer();
@@ -80,8 +94,9 @@ template <class Sees>
 void Painter::Collect(const Rendering& rendering, Groups& groups, int layers, Sees sees, bool forShadow)
 {
     groups.clear();
-    for (const Batch& batch : rendering.batches())
+    for (const int number : rendering.batchesByMesh())
     {
+        const Batch& batch = rendering.batches()[std::size_t(number)];
         if (!batch.mesh || !batch.material || batch.shadows == (forShadow ? ShadowMode::Off : ShadowMode::Only))
             continue;
         const int first = int(_rows.size()) / RowsOfPlace;
@@ -90,25 +105,33 @@ void Painter::Collect(const Rendering& rendering, Groups& groups, int layers, Se
             if ((layers >> place.layer & 1) && sees(place))
                 _rows.insert(_rows.end(), std::begin(place.rows), std::end(place.rows));
         }
-        if (const int count = int(_rows.size()) / RowsOfPlace - first)
-            groups.push_back({&batch, first, count});
+        const int count = int(_rows.size()) / RowsOfPlace - first;
+        if (count == 0)
+            continue;
+        if (forShadow && !groups.empty() && groups.back().mesh == batch.mesh)
+            groups.back().count += count;
+        else
+            groups.push_back({batch.mesh, batch.material, first, count});
     }
 }
 
-void Painter::DrawGroups(const Groups& groups, const GlProgram* materials)
+void Painter::DrawGroups(const Groups& groups, bool hasMaterials)
 {
     glBindBuffer(GL_ARRAY_BUFFER, _rowBuffer);
     for (const Group& group : groups)
     {
-        const Shape& shape = ShapeOf(*group.batch->mesh);
-        if (materials)
+        const Shape& shape = ShapeOf(*group.mesh);
+        if (hasMaterials)
         {
-            const Material& material = *group.batch->material;
-            materials->Set("surface", int(material.surface));
-            materials->Set("color", material.color);
-            materials->Set("detail", material.detail);
-            materials->Set("scale", std::max(material.scale, 0.01f));
-            materials->Set("gloss", material.gloss);
+            const Material& material = *group.material;
+            const GlProgram& program = _worldPrograms[std::size_t(material.surface)];
+            program.Use();
+            program.Set("color", material.color);
+            program.Set("detail", material.detail);
+            program.Set("scale", std::max(material.scale, 0.01f));
+            program.Set("gloss", material.gloss);
+            program.Set("low", group.mesh->bounds().min());
+            program.Set("size", group.mesh->bounds().size());
         }
         glBindVertexArray(shape.array);
         glBindBuffer(GL_ARRAY_BUFFER, _rowBuffer);
@@ -124,7 +147,7 @@ void Painter::PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float h
 {
     const Quaternion rotation = sun.object().rotation();
     // Whole steps of a shadow's pixel, or its edges would crawl while the camera moves.
-    const float step = half * 2 / float(shadow.target.width());
+    const float step = half * 2 / float(_shadowMap.height());
     Vector3 local = Inverse(rotation) * point;
     local.x = std::floor(local.x / step) * step;
     local.y = std::floor(local.y / step) * step;
@@ -154,12 +177,12 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
         false);
     if (hasShadows)
     {
-        const int size = rendering.settings.quality == 0 ? 1024 : 2048;
+        const int size = 1024 * (std::clamp(rendering.settings.quality, 0, 2) + 1);
+        _shadowMap.Resize(size * 2, size, GL_DEPTH_COMPONENT24, 1);
         for (int i = 0; i < 2; ++i)
         {
             Shadow& shadow = _shadows[i];
             const float half = ShadowReach[i];
-            shadow.target.Resize(size, size, GL_DEPTH_COMPONENT24, 1);
             PlaceShadow(shadow, eye + camera.object().forward() * half * 0.8f, *sun, half);
             Collect(
                 rendering, shadow.groups, camera.layerMask,
@@ -181,13 +204,15 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
     {
         _shadowProgram.Use();
         glEnable(GL_POLYGON_OFFSET_FILL);
-        glPolygonOffset(2.5f, 4);
-        for (const Shadow& shadow : _shadows)
+        glPolygonOffset(1.5f, 2);
+        _shadowMap.Use();
+        glClear(GL_DEPTH_BUFFER_BIT);
+        for (int i = 0; i < 2; ++i)
         {
-            shadow.target.Use();
-            glClear(GL_DEPTH_BUFFER_BIT);
-            _shadowProgram.Set("toClip", shadow.toClip);
-            DrawGroups(shadow.groups, nullptr);
+            const int size = _shadowMap.height();
+            glViewport(i * size, 0, size, size);
+            _shadowProgram.Set("toClip", _shadows[i].toClip);
+            DrawGroups(_shadows[i].groups, false);
         }
         glDisable(GL_POLYGON_OFFSET_FILL);
     }
@@ -200,36 +225,61 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
 
     const Matrix4 toClip = camera.projection() * camera.toView();
     const float time = game.clock().time();
-    _worldProgram.Use();
-    _worldProgram.Set("toClip", toClip);
-    _worldProgram.Set("eye", eye);
-    _worldProgram.Set("toSun", sun ? -sun->object().forward() : Vector3::Up);
-    _worldProgram.Set("sunLight", sun ? Linear(sun->color, sun->intensity) : Vector3::Zero);
-    _worldProgram.Set("zenith", sky.zenith);
-    _worldProgram.Set("horizon", sky.horizon);
-    _worldProgram.Set("ground", sky.ground);
-    _worldProgram.Set("ambient", sky.ambient);
-    _worldProgram.Set("hazeDistance", sky.hazeDistance);
-    _worldProgram.Set("time", time);
-    _worldProgram.Set("shadows", int(hasShadows));
-    for (int i = 0; i < 2; ++i)
+    for (const GlProgram& program : _worldPrograms)
     {
-        _worldProgram.Set(i == 0 ? "toShadow0" : "toShadow1", _shadows[i].toClip);
-        _worldProgram.Set(i == 0 ? "shadowMap0" : "shadowMap1", i);
-        glActiveTexture(GL_TEXTURE0 + GLenum(i));
-        glBindTexture(GL_TEXTURE_2D, _shadows[i].target.texture());
+        program.Use();
+        program.Set("toClip", toClip);
+        program.Set("toShadow0", _shadows[0].toClip);
+        program.Set("toShadow1", _shadows[1].toClip);
+        program.Set("shadows", int(hasShadows));
+        program.Set("eye", eye);
+        program.Set("toSun", sun ? -sun->object().forward() : Vector3::Up);
+        program.Set("sunLight", sun ? Linear(sun->color, sun->intensity * Daylight) : Vector3::Zero);
+        program.Set("zenith", sky.zenith);
+        program.Set("horizon", sky.horizon);
+        program.Set("ground", sky.ground);
+        program.Set("ambient", sky.ambient);
+        program.Set("hazeDistance", sky.hazeDistance);
+        program.Set("time", time);
     }
-    glActiveTexture(GL_TEXTURE0);
-    DrawGroups(_seen, &_worldProgram);
+    glBindTexture(GL_TEXTURE_2D, _shadowMap.texture());
+    DrawGroups(_seen, true);
     DrawSky(camera, sun, sky, time);
     DrawLines(rendering.lines(), camera, toClip);
 
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     _smooth.ResolveTo(_light);
+    Finish(camera, rendering.settings);
+}
+
+void Painter::DrawShade(const Camera& camera, int samples)
+{
+    _shade.Resize((_picture.width() + 1) / 2, (_picture.height() + 1) / 2, GL_R8, 1);
+    _shade.Use();
+    _shadeProgram.Use();
+    _shadeProgram.Set("spread", SpreadOf(camera));
+    _shadeProgram.Set("planes", Vector2{camera.nearPlane, camera.farPlane});
+    _shadeProgram.Set("samples", samples);
+    glBindTexture(GL_TEXTURE_2D, _light.depth());
+    glBindVertexArray(_empty);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    ++_drawCalls;
+}
+
+void Painter::Finish(const Camera& camera, const RenderingSettings& settings)
+{
+    const bool hasShade = settings.postProcessing && settings.quality > 0;
+    if (hasShade)
+        DrawShade(camera, settings.quality > 1 ? 16 : 8);
     _picture.Use();
     _finishProgram.Use();
-    _finishProgram.Set("effects", int(rendering.settings.postProcessing));
+    _finishProgram.Set("effects", int(settings.postProcessing));
+    _finishProgram.Set("hasShade", int(hasShade));
+    _finishProgram.Set("shade", 1);
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_2D, _shade.texture());
+    glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, _light.texture());
     glBindVertexArray(_empty);
     glDrawArrays(GL_TRIANGLES, 0, 3);
@@ -238,14 +288,13 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
 
 void Painter::DrawSky(const Camera& camera, const Sun* sun, const Sky& sky, float time)
 {
-    const float height = std::tan(camera.fieldOfView * DegreesToRadians / 2);
     _skyProgram.Use();
     _skyProgram.Set("forward", camera.object().forward());
     _skyProgram.Set("right", camera.object().right());
     _skyProgram.Set("up", camera.object().up());
-    _skyProgram.Set("spread", Vector2{height * camera.aspect(), height});
+    _skyProgram.Set("spread", SpreadOf(camera));
     _skyProgram.Set("toSun", sun ? -sun->object().forward() : Vector3::Up);
-    _skyProgram.Set("sunLight", sun ? Linear(sun->color, sun->intensity) : Vector3::Zero);
+    _skyProgram.Set("sunLight", sun ? Linear(sun->color, sun->intensity * Daylight) : Vector3::Zero);
     _skyProgram.Set("zenith", sky.zenith);
     _skyProgram.Set("horizon", sky.horizon);
     _skyProgram.Set("ground", sky.ground);
@@ -300,18 +349,27 @@ void Painter::DrawLines(const std::vector<LineRenderer*>& lines, const Camera& c
 
 GLuint Painter::TextureOf(const Picture& picture)
 {
-    auto& [pixels, texture] = _photographs[&picture];
-    if (pixels == picture.pixels.data())
+    const Life& life = picture.life;
+    auto& [texture, owner] = _photographs[life.id()];
+    if (texture)
         return texture;
-    pixels = picture.pixels.data();
+    owner = life;
     GLuint name = 0;
     glGenTextures(1, &name);
     texture = GlTexture(name);
     glBindTexture(GL_TEXTURE_2D, texture);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 picture.pixels.data());
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     return texture;
+}
+
+void Painter::FreeUnused()
+{
+    const auto isGone = [](const auto& entry) { return !entry.second.life.alive(); };
+    std::erase_if(_shapes, isGone);
+    std::erase_if(_photographs, isGone);
 }
 
 void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
@@ -360,6 +418,7 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
 void Painter::Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas)
 {
     _drawCalls = 0;
+    FreeUnused();
     _picture.Resize(game.screen().width(), game.screen().height(), GL_RGBA8, 1);
     game.rendering().Update(game.world());
     if (const Camera* const camera = FindCamera(game))

@@ -35,48 +35,64 @@ private:
         GlBuffer vertices;
         GlBuffer indices;
         int indexCount = 0;
+        Life life;
     };
-    /// What one view shows of one batch.
+    struct Photograph
+    {
+        GlTexture texture;
+        Life life;
+    };
+    /// Equal things that one view shows, drawn in one call. In a shadow all materials are equal.
     struct Group
     {
-        const Batch* batch;
+        const Mesh* mesh;
+        const Material* material;
         int first;
         int count;
     };
     using Groups = std::vector<Group>;
     struct Shadow
     {
-        GlTarget target;
         Matrix4 toClip;
         Groups groups;
     };
 
     void DrawWorld(Game& game, const Camera& camera);
     void DrawSky(const Camera& camera, const Sun* sun, const Sky& sky, float time);
+    void DrawShade(const Camera& camera, int samples);
+    void Finish(const Camera& camera, const RenderingSettings& settings);
     void DrawLines(const std::vector<LineRenderer*>& lines, const Camera& camera, const Matrix4& toClip);
     void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas);
     /// `half` metres around the point, as the sun sees it.
     void PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float half);
     template <class Sees>
     void Collect(const Rendering& rendering, Groups& groups, int layers, Sees sees, bool forShadow);
-    void DrawGroups(const Groups& groups, const GlProgram* materials);
+    void DrawGroups(const Groups& groups, bool hasMaterials);
     Shape& ShapeOf(const Mesh& mesh);
     GLuint TextureOf(const Picture& picture);
+    /// Of meshes and pictures that are gone.
+    void FreeUnused();
 
-    GlProgram _worldProgram;
+    /// One for each Surface: a single one would work out all patterns for every pixel.
+    std::vector<GlProgram> _worldPrograms;
     GlProgram _shadowProgram;
     GlProgram _skyProgram;
     GlProgram _lineProgram;
+    GlProgram _shadeProgram;
     GlProgram _finishProgram;
     GlProgram _interfaceProgram;
     GlProgram _copyProgram;
 
-    std::unordered_map<const Mesh*, Shape> _shapes;
+    // By the number of their life.
+    std::unordered_map<int, Shape> _shapes;
+    std::unordered_map<int, Photograph> _photographs;
     /// Places seen in this frame, for all views one after the other.
     std::vector<Vector4> _rows;
     GlBuffer _rowBuffer = MakeGlBuffer();
     Groups _seen;
+    /// The sharp one about the viewer and the wide one, side by side in one map.
     Shadow _shadows[2];
+    GlTarget _shadowMap;
 
     GlArray _empty = MakeGlArray();
     GlArray _streamArray = MakeGlArray();
@@ -90,11 +106,11 @@ private:
     std::vector<LineVertex> _lineVertices;
     GlTexture _atlas;
     unsigned _atlasVersion = 0;
-    /// Photographs of the interface. A new one at the address of an old one differs from it in its pixels' address.
-    std::unordered_map<const Picture*, std::pair<const std::uint8_t*, GlTexture>> _photographs;
 
     GlTarget _smooth;
     GlTarget _light;
+    /// Of light from all around, at half the size.
+    GlTarget _shade;
     GlTarget _picture;
     int _drawCalls = 0;
 };

@@ -6,7 +6,9 @@
 
 #include <SDL.h>
 
+#include <cstdlib>
 #include <stdexcept>
+#include <string>
 
 namespace platform
 {
@@ -63,6 +65,12 @@ Window::Window(const std::string& title, int width, int height, bool hidden)
     SDL_SetHint(SDL_HINT_VIDEODRIVER, hidden ? "offscreen" : nullptr);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    // SDL's last resort is a screen that nobody sees; whoever wants it names it.
+    if (!hidden && !std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string("offscreen"))
+    {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("no display; --picture and --headless need none");
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);

@@ -9,11 +9,14 @@ namespace
 
 TEST(Mesh, EveryFaceLooksOutwardsAndFillsItsSize)
 {
-    for (const Constant& shape : TypeOf<Shape>().constants)
+    std::vector<Constant> shapes = TypeOf<Shape>().constants;
+    shapes.push_back({"Bevelled", int(Shape::Box)});
+    for (const Constant& shape : shapes)
     {
         Mesh mesh;
         MeshPart part;
         part.shape = Shape(shape.value);
+        part.bevel = shape.name == "Bevelled" ? 0.2f : 0;
         part.size = {2, 4, 3};
         part.rotation = FromEuler({0, 90, 0});
         mesh.parts = {part};

@@ -99,10 +99,50 @@ TEST_F(Painted, TheSunThrowsShadows)
 
 TEST_F(Painted, EqualThingsAreDrawnTogether)
 {
+    std::vector<std::unique_ptr<Material>> paints(40);
+    for (auto& paint : paints)
+        paint = std::make_unique<Material>();
     for (int i = 0; i < 5000; ++i)
-        Place(i % 2 ? red : grey, {float(i % 70) * 3 - 100, 0, float(i / 70) * 3});
+        Place(*paints[std::size_t(i) % paints.size()], {float(i % 70) * 3 - 100, 0, float(i / 70) * 3});
     Draw();
-    EXPECT_LE(painter.drawCalls(), 12);
+    // Shadows have no materials, so they add one call for each map.
+    EXPECT_LE(painter.drawCalls(), 50);
+}
+
+TEST_F(Painted, EveryQualityShowsTheWholePicture)
+{
+    const std::vector<Constant>& surfaces = TypeOf<Surface>().constants;
+    std::vector<std::unique_ptr<Material>> materials;
+    for (std::size_t i = 0; i < surfaces.size(); ++i)
+    {
+        materials.push_back(std::make_unique<Material>());
+        materials.back()->surface = Surface(surfaces[i].value);
+        Place(*materials.back(), {float(i) * 2 - 10, 1, 20});
+    }
+    Place(red, {0, 2, 6});
+    for (int i = 0; i < 12; ++i)
+    {
+        game.rendering().settings = {i / 4, i % 2 == 0, i % 4 < 2};
+        const Picture picture = Draw();
+        EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR)) << i;
+        EXPECT_TRUE(IsRed(picture.At(100, 50))) << i;
+        const std::uint8_t* const sky = picture.At(100, 2);
+        EXPECT_GT(sky[2], sky[0] + 20) << i;
+        const std::uint8_t* const ground = picture.At(10, 95);
+        EXPECT_NEAR(ground[0], ground[2], 30) << i;
+        EXPECT_GT(ground[0], 60) << i;
+    }
+}
+
+TEST_F(Painted, AMeshMadeAnewIsShownInItsNewForm)
+{
+    Place(red, {0, 2, 10}, {2, 2, 2});
+    EXPECT_TRUE(IsRed(Draw().At(100, 50)));
+    box.parts = {{.position = {2, 0, 0}}};
+    box.Build();
+    const Picture picture = Draw();
+    EXPECT_FALSE(IsRed(picture.At(100, 50)));
+    EXPECT_TRUE(IsRed(picture.At(134, 50)));
 }
 
 TEST_F(Painted, TheInterfaceLiesOnTopAndIsClipped)
