@@ -339,7 +339,7 @@ void Painter::DrawLines(const std::vector<LineRenderer*>& lines, const Camera& c
     Attribute(1, 4, GL_FLOAT, false, sizeof(LineVertex), offsetof(LineVertex, color));
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
-    glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(GL_FALSE);
     glDrawArrays(GL_TRIANGLES, 0, GLsizei(_lineVertices.size()));
     glDepthMask(GL_TRUE);
@@ -398,7 +398,7 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
     Attribute(1, 2, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, uv));
     Attribute(2, 4, GL_UNSIGNED_BYTE, true, sizeof(UiVertex), offsetof(UiVertex, color));
     glEnable(GL_BLEND);
-    glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnable(GL_SCISSOR_TEST);
     for (const UiCommand& command : drawing.commands)
     {

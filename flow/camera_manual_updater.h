@@ -1,0 +1,24 @@
+#pragma once
+
+#include "flow/updatable.h"
+#include "platform/camera.h"
+
+namespace game
+{
+
+/// Moves the camera when everything else has moved.
+class CameraManualUpdater : public ILateUpdatable
+{
+public:
+    explicit CameraManualUpdater(const Handle<CameraBrain>& mainCamera) : _mainCamera(mainCamera) {}
+    void LateUpdateFrame() override
+    {
+        if (_mainCamera)
+            _mainCamera->ManualUpdate();
+    }
+
+private:
+    Handle<CameraBrain> _mainCamera;
+};
+
+} // namespace game

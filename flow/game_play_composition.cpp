@@ -1,0 +1,142 @@
+#include "flow/game_play_composition.h"
+
+#include "core/adverts_gameplay_controller.h"
+#include "core/break_pause_provider.h"
+#include "core/player_loader.h"
+#include "core/provider_container.h"
+#include "core/save_machine.h"
+#include "core/spawn_loader.h"
+#include "core/timer_provider.h"
+#include "flow/camera_manual_updater.h"
+#include "flow/game_manager_data.h"
+#include "flow/game_play_handler.h"
+#include "flow/scene_objects.h"
+#include "player/player_vehicle_seat_control.h"
+#include "player/player_walking_camera.h"
+#include "player/ui_manager.h"
+#include "progression/gifts_controller.h"
+#include "shop/offer_impression_provider.h"
+
+namespace game
+{
+
+using Root = GamePlayHandler;
+
+std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
+{
+    static constexpr Step Steps[] = {
+        {"CameraManualUpdater",
+         [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
+        {"SFXManager",
+         [](Root& root) {
+             root._sfxManager = std::make_unique<SFXManager>(root.fpsSfxBindings, *root.data->fpsSfxManagerData);
+         }},
+        {"PlayerHandler",
+         [](Root& root) {
+             root._playerHandler = std::make_unique<PlayerHandler>(
+                 root.game(), root.playerBindings, *root.data->playerManagerData, root.data->IsMobile());
+         }},
+        {"PlayerVehicleSeatControl",
+         [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
+        {"PlayerWalkingCamera",
+         [](Root& root) {
+             root._playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game());
+         }},
+        {"UIManager", [](Root& root) { root._uiManager = SceneObjects::GetSceneObject<UIManager>(root.game()); }},
+        {"SpawnLoader",
+         [](Root& root) {
+             root._spawnLoader =
+                 std::make_unique<SpawnLoader>(root.saveMachine().spawnStorage(), *root.data->saveSettings);
+         }},
+        {"PlayerLoader",
+         [](Root& root) { root._playerLoader = std::make_unique<PlayerLoader>(root.saveMachine().playerStorage()); }},
+        {"GiftsController",
+         [](Root& root) {
+             root._giftsController =
+                 std::make_unique<GiftsController>(root.game(), root._container->giftsProvider());
+         }},
+        {"OfferImpressionProvider",
+         [](Root& root) { root._offerImpressionProvider = std::make_unique<OfferImpressionProvider>(); }},
+        {"TimerController",
+         [](Root& root) {
+             root._timerController = std::make_unique<TimerController>(root, root._container->timerProvider());
+         }},
+        {"AdvertsGameplayController",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._advertsGameplayController = std::make_unique<AdvertsGameplayController>(
+                 root.game(), services.advertsProvider(), *root._giftsController, services.breakPauseProvider(),
+                 *root._offerImpressionProvider, services.eventMachine());
+         }},
+    };
+    return Steps;
+}
+
+std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
+{
+    static constexpr Step Steps[] = {
+        {"UIManager", [](Root& root) { root._uiManager->Init(*root._playerHandler->GetPlayerInputManager()); }},
+        {"PlayerHandler",
+         [](Root& root) {
+             root._playerHandler->Init(*root._machine, *root._playerMachine, *root._playerLoader,
+                                       root.GetRespawnPoints(), *root._playerVehicleSeatControl,
+                                       *root._uiManager->joystick, root._container->playerProvider());
+         }},
+        {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
+        {"PlayerWalkingCamera",
+         [](Root& root) {
+             root._playerWalkingCamera->Init(*root._playerMachine, root._container->eventMachine(),
+                                             *root._playerHandler, *root._sfxManager,
+                                             root._container->settingsProvider());
+         }},
+        {"PlayerVehicleSeatControl",
+         [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
+        {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
+        {"TimerController", [](Root& root) { root._timerController->Init(); }},
+        {"SpawnLoader",
+         [](Root& root) { root._spawnLoader->Init(*root._playerHandler, root.GetRespawnPoints()); }},
+        {"PlayerInputObserver",
+         [](Root& root) {
+             root._playerInputObserver.Init(*root._playerHandler, *root._playerHandler->GetPlayerInputManager(),
+                                            root._container->advertsProvider());
+         }},
+        {"BreakPauseProvider",
+         [](Root& root) { root._container->breakPauseProvider().SetMode(BreakMode::Rewarded); }},
+    };
+    return Steps;
+}
+
+std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
+{
+    static constexpr Listening Steps[] = {
+        {"PlayerMachine", [](Root& root) { root._playerMachine->AddListeners(); },
+         [](Root& root) { root._playerMachine->RemoveListeners(); }},
+        {"PlayerInputObserver", [](Root& root) { root._playerInputObserver.AddListeners(); },
+         [](Root& root) { root._playerInputObserver.RemoveListeners(); }},
+        {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
+         [](Root& root) { root._playerHandler->RemoveListeners(); }},
+        {"UIManager", [](Root& root) { root._uiManager->Subscribe(); },
+         [](Root& root) {
+             if (root._uiManager)
+                 root._uiManager->Unsubscribe();
+         }},
+        {"SFXManager", [](Root& root) { root._sfxManager->Subscribe(); },
+         [](Root& root) { root._sfxManager->Unsubscribe(); }},
+        {"PlayerWalkingCamera", [](Root& root) { root._playerWalkingCamera->AddListeners(); },
+         [](Root& root) {
+             if (root._playerWalkingCamera)
+                 root._playerWalkingCamera->RemoveListeners();
+         }},
+        {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
+         [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
+        {"SpawnLoader", [](Root& root) { root._spawnLoader->AddListeners(); },
+         [](Root& root) { root._spawnLoader->RemoveListeners(); }},
+        {"PlayerLoader", [](Root& root) { root._playerLoader->AddListeners(); },
+         [](Root& root) { root._playerLoader->RemoveListeners(); }},
+        {"AdvertsGameplayController", [](Root& root) { root._advertsGameplayController->AddListeners(); },
+         [](Root& root) { root._advertsGameplayController->RemoveListeners(); }},
+    };
+    return Steps;
+}
+
+} // namespace game

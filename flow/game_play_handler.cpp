@@ -1,0 +1,188 @@
+#include "flow/game_play_handler.h"
+
+#include "analytics/analytics_provider.h"
+#include "core/adverts_gameplay_controller.h"
+#include "core/crash_logger.h"
+#include "core/player_loader.h"
+#include "core/provider_container.h"
+#include "core/save_machine.h"
+#include "core/spawn_loader.h"
+#include "core/timer_provider.h"
+#include "flow/camera_manual_updater.h"
+#include "flow/game_manager_data.h"
+#include "flow/game_play_composition.h"
+#include "flow/inventory_machine.h"
+#include "flow/scene_objects.h"
+#include "player/player_vehicle_seat_control.h"
+#include "player/player_walking_camera.h"
+#include "player/ui_manager.h"
+#include "progression/gifts_controller.h"
+#include "shop/offer_impression_provider.h"
+
+#include <algorithm>
+
+namespace game
+{
+
+GamePlayHandler::GamePlayHandler() = default;
+GamePlayHandler::~GamePlayHandler() = default;
+
+void GamePlayHandler::WhenCreated()
+{
+    if (Instance)
+    {
+        game().log().Warning("Second game manager is not allowed in one scene");
+        object().Destroy();
+        return;
+    }
+    Instance = *this;
+    _container = ProviderContainer::Instance.get();
+    _machine = std::make_unique<GameMachine>(game());
+    _playerMachine = std::make_unique<PlayerMachine>(game());
+    for (const GamePlayComposition::Step& step : GamePlayComposition::Creation())
+        step.run(*this);
+}
+
+void GamePlayHandler::WhenStarted()
+{
+    StartRoutine(StartSequence());
+}
+
+Routine GamePlayHandler::StartSequence()
+{
+    for (const GamePlayComposition::Step& step : GamePlayComposition::Initialisation())
+        step.run(*this);
+    co_await NextFrame();
+
+    _hasListeners = true;
+    for (const GamePlayComposition::Listening& step : GamePlayComposition::Listeners())
+        step.add(*this);
+    const Task<> starting = Starting();
+    while (!starting.ended())
+        co_await NextFrame();
+    co_await NextFrame();
+
+    _machine->Start();
+    _playerMachine->Start();
+    saveMachine().LoadAll();
+    saveMachine().UpdateAll();
+    FillUpdateLists();
+    _isStarted = true;
+    while (!_gamePlayReady)
+        co_await NextFrame();
+    OnGamePlayReady();
+}
+
+Task<> GamePlayHandler::Starting()
+{
+    // What fails is reported, and the rest begins all the same.
+    try
+    {
+        co_await _spawnLoader->Starting();
+    }
+    catch (...)
+    {
+        CrashLogger::LogException(game(), std::current_exception());
+    }
+    OnIntroFinished();
+    _timerController->Starting();
+}
+
+void GamePlayHandler::FillUpdateLists()
+{
+    _updaters.push_back(_playerWalkingCamera.get());
+    _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get()};
+}
+
+void GamePlayHandler::OnGamePlayReady()
+{
+    _container->analyticsProvider().LogGamePlayBeforeReady();
+    _container->analyticsProvider().LogGamePlayAfterReady();
+}
+
+void GamePlayHandler::EachFrame()
+{
+    // Updaters come and go while the list is walked.
+    for (std::size_t i = 0; i < _updaters.size(); ++i)
+        _updaters[i]->UpdateFrame();
+}
+
+void GamePlayHandler::AfterFrame()
+{
+    for (std::size_t i = 0; i < _lateUpdaters.size(); ++i)
+        _lateUpdaters[i]->LateUpdateFrame();
+}
+
+void GamePlayHandler::UnregisterUpdater(IUpdatable& updater)
+{
+    if (const auto found = std::ranges::find(_updaters, &updater); found != _updaters.end())
+        _updaters.erase(found);
+}
+
+void GamePlayHandler::WhenDestroyed()
+{
+    // A second root never was one.
+    if (!_machine)
+        return;
+    game().tweens().StopAll();
+    _updaters.clear();
+    _lateUpdaters.clear();
+    if (_hasListeners)
+    {
+        for (const GamePlayComposition::Listening& step : GamePlayComposition::Listeners())
+            step.remove(*this);
+    }
+    Instance = {};
+}
+
+// ---- Saving
+
+SaveMachine& GamePlayHandler::saveMachine() const { return _container->saveMachine(); }
+void GamePlayHandler::Save() { saveMachine().SaveAll(); }
+void GamePlayHandler::AutoSave() { saveMachine().AutoSave(); }
+void GamePlayHandler::SilentSave() { saveMachine().SilentSave(); }
+void GamePlayHandler::Clear() { saveMachine().ClearAll(); }
+void GamePlayHandler::Load() { saveMachine().LoadAll(); }
+void GamePlayHandler::UpdateAfterLoad() { saveMachine().UpdateAll(); }
+
+void GamePlayHandler::Save(int spawnId)
+{
+    saveMachine().spawnStorage().GetData()->SetSpawnId(spawnId);
+    saveMachine().SaveAll();
+}
+
+void GamePlayHandler::SaveVehicle(int garageId, int vehicleId)
+{
+    saveMachine().garageStorage().GetData()->SetGarageVehicle(garageId, vehicleId);
+    saveMachine().SaveAll();
+}
+
+void GamePlayHandler::ExecuteDelayed(std::function<void()> action, Wait delay)
+{
+    StartRoutine([](std::function<void()> action, Wait delay) -> Routine {
+        co_await delay;
+        action();
+    }(std::move(action), std::move(delay)));
+}
+
+std::vector<Handle<PlayerRespawnPoint>> GamePlayHandler::GetRespawnPoints() const
+{
+    return SceneObjects::GetSceneObjects<PlayerRespawnPoint>(game());
+}
+
+std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
+{
+    return SceneObjects::GetSceneObjects<Camera>(game());
+}
+
+REFLECT(GameManagerData, Asset)
+{
+    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, saveSettings)
+}
+
+REFLECT(GamePlayHandler, Component)
+{
+    FIELDS(GamePlayHandler, data, mainCamera, fpsSfxBindings, playerBindings)
+}
+
+} // namespace game

@@ -1,0 +1,125 @@
+#pragma once
+
+#include "flow/game_machine.h"
+#include "flow/player_handler.h"
+#include "flow/player_machine.h"
+#include "flow/updatable.h"
+#include "platform/camera.h"
+#include "platform/tasks.h"
+#include "player/player_input_observer.h"
+#include "player/sfx_manager.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace game
+{
+
+class AdvertsGameplayController;
+class CameraManualUpdater;
+class GameManagerData;
+class GiftsController;
+class OfferImpressionProvider;
+class PlayerLoader;
+class PlayerVehicleSeatControl;
+class PlayerWalkingCamera;
+class ProviderContainer;
+class SaveMachine;
+class SpawnLoader;
+class TimerController;
+class UIManager;
+
+/// The root of the gameplay scene: builds all its handlers, starts them over several frames, runs them once a frame and
+/// ends them with the scene.
+class GamePlayHandler : public Component
+{
+    REFLECTED(GamePlayHandler)
+public:
+    /// After the input sources, before the player's mechanics.
+    static constexpr int Order = 0;
+
+    GamePlayHandler();
+    ~GamePlayHandler() override;
+
+    static inline Handle<GamePlayHandler> Instance;
+
+    // ---- From the scene
+
+    GameManagerData* data = nullptr;
+    Handle<CameraBrain> mainCamera;
+    FpsSfxBindings fpsSfxBindings;
+    PlayerBindings playerBindings;
+
+    // ---- What others reach through it
+
+    GameMachine& machine() { return *_machine; }
+    PlayerMachine& playerMachine() { return *_playerMachine; }
+    PlayerHandler& playerHandler() const { return *_playerHandler; }
+    SaveMachine& saveMachine() const;
+    ProviderContainer& providerContainer() const { return *_container; }
+
+    /// Also during a walk, and then for the same frame.
+    void RegisterUpdater(IUpdatable& updater) { _updaters.push_back(&updater); }
+    void UnregisterUpdater(IUpdatable& updater);
+
+    void Save();
+    void AutoSave();
+    void SilentSave();
+    /// The player will begin at that place.
+    void Save(int spawnId);
+    void SaveVehicle(int garageId, int vehicleId);
+    void Clear();
+    void Load();
+    void UpdateAfterLoad();
+    void ExecuteDelayed(std::function<void()> action, Wait delay);
+
+    // Of the loaded scenes, looked up anew.
+
+    std::vector<Handle<PlayerRespawnPoint>> GetRespawnPoints() const;
+    std::vector<Handle<Camera>> GetCameras() const;
+
+    /// Everything runs, and the player may begin.
+    bool isReady() const { return _gamePlayReady && _isStarted; }
+
+    void WhenCreated() override;
+    void WhenStarted() override;
+    void EachFrame() override;
+    void AfterFrame() override;
+    void WhenDestroyed() override;
+
+private:
+    friend struct GamePlayComposition;
+
+    Routine StartSequence();
+    Task<> Starting();
+    void FillUpdateLists();
+    void OnIntroFinished() { _gamePlayReady = true; }
+    void OnGamePlayReady();
+
+    ProviderContainer* _container = nullptr;
+    std::vector<IUpdatable*> _updaters;
+    std::vector<ILateUpdatable*> _lateUpdaters;
+    bool _gamePlayReady = false;
+    bool _isStarted = false;
+    bool _hasListeners = false;
+
+    // In order of creation; they end in the opposite order.
+    std::unique_ptr<GameMachine> _machine;
+    std::unique_ptr<PlayerMachine> _playerMachine;
+    PlayerInputObserver _playerInputObserver;
+    std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
+    std::unique_ptr<SFXManager> _sfxManager;
+    std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
+    Handle<PlayerWalkingCamera> _playerWalkingCamera;
+    Handle<UIManager> _uiManager;
+    std::unique_ptr<SpawnLoader> _spawnLoader;
+    std::unique_ptr<PlayerLoader> _playerLoader;
+    std::unique_ptr<GiftsController> _giftsController;
+    std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
+    std::unique_ptr<TimerController> _timerController;
+    std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
+};
+
+} // namespace game

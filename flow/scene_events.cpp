@@ -1,0 +1,13 @@
+#include "flow/scene_events.h"
+
+namespace game
+{
+
+REFLECT(EnableEvent, Component)
+{
+    FIELDS(EnableEvent, onEnable)
+}
+
+REFLECT(MouseDownEvent, Component) {}
+
+} // namespace game

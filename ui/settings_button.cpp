@@ -1,0 +1,22 @@
+#include "ui/settings_button.h"
+
+#include "core/provider_container.h"
+#include "flow/event_machine.h"
+#include "platform/widgets.h"
+
+namespace game
+{
+
+void SettingsButton::WhenStarted()
+{
+    object().Find<Button>()->onClick.Add(this, &SettingsButton::Open);
+}
+
+void SettingsButton::Open()
+{
+    ProviderContainer::Instance->eventMachine().FireSettingsShow(SettingsShowContext::Gameplay);
+}
+
+REFLECT(SettingsButton, Component) {}
+
+} // namespace game
