@@ -20,7 +20,9 @@ ENUMERATION(Surface,
             /// Courses with joints in `detail`.
             Bricks, Paving,
             /// With worn patches.
-            Asphalt, Grass, Water, Glass, Leaves, Tiles,
+            Asphalt, Grass, Water, Glass, Leaves,
+            /// On the slopes of a roof; its gables are walls in `detail`.
+            Tiles,
             /// Its own light, whatever the sun does.
             Glow,
             /// The ground floor of a house: shops with doors, panes and signs, with dark rooms in `detail`.

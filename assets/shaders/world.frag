@@ -63,7 +63,7 @@ float SunShare()
         return 1.0;
     vec2 edge = abs(shadow0.xy - 0.5);
     // The seam between the two is scattered, so that no line shows.
-    bool isNear = max(edge.x, edge.y) + 0.05 * Hash(gl_FragCoord.xy * 0.1) < 0.49;
+    bool isNear = max(edge.x, edge.y) + 0.012 * Hash(gl_FragCoord.xy * 0.1) < 0.49;
     vec3 place = isNear ? shadow0 : shadow1;
     edge = abs(shadow1.xy - 0.5);
     float lost = isNear ? 0.0 : smoothstep(0.42, 0.49, max(edge.x, edge.y));
@@ -240,6 +240,8 @@ void main()
         base = mix(base, detail, smoothstep(0.2, 0.8, Noise(at * 0.13) * 0.5 + Noise(at * 1.1) * 0.3 + Noise(at * 9.0) * 0.2));
     else if (surface == Leaves)
         PaintLeaves();
+    else if (surface == Tiles && axis.y < 0.05)
+        base = detail;
     else if (surface == Tiles)
     {
         vec2 cell = vec2(at.x / (0.45 * scale), metres.y / (0.24 * scale));
