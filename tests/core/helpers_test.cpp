@@ -9,6 +9,8 @@
 #include "core/screen_utils.h"
 #include "core/selecting.h"
 #include "core/sorting.h"
+#include "core/ui_view.h"
+#include "flow/ui_propagate_over_touch.h"
 #include "flow/world_id_binder.h"
 #include "platform/camera.h"
 #include "platform/game.h"
@@ -200,6 +202,30 @@ TEST(SceneHelpers, PlacesAreFoundByTheirWorldId)
     EXPECT_EQ(places.Get(&home), Handle<Object>(place));
     container.Add<WorldIdBinder>().worldId = &home;
     EXPECT_THROW(Extractor::GetWorldIdBindersTransforms(container), std::exception);
+}
+
+TEST(SceneHelpers, SomeButtonsLetTheTouchThroughToTheGame)
+{
+    Game game;
+    Object& canvas = game.world().Create("Canvas");
+    canvas.Add<Canvas>();
+    const auto add = [&](float x) -> Object& {
+        Object& object = canvas.AddChild("Button");
+        object.Add<Image>().SetAnchoredPosition({x, 0});
+        return object;
+    };
+    const Vector2 fire = add(-300).Add<Button>().object().Find<Image>()->screenPosition();
+    const Vector2 steer = add(300).Add<UIPropagateOverTouch>().object().Find<Image>()->screenPosition();
+    const auto isOver = [&](Vector2 position) {
+        game.interface().PointerDown(2, position);
+        const bool over = UIView::IsOverUI(game, 2);
+        game.interface().PointerUp(2);
+        return over;
+    };
+    EXPECT_TRUE(isOver(fire));
+    EXPECT_FALSE(isOver(steer));
+    EXPECT_FALSE(isOver({5, 5}));
+    EXPECT_TRUE(isOver(fire));
 }
 
 class ColliderLists : public testing::Test
