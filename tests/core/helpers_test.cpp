@@ -1,3 +1,4 @@
+#include "core/audio.h"
 #include "core/easing.h"
 #include "core/elements_state.h"
 #include "core/extractor.h"
@@ -9,8 +10,6 @@
 #include "core/screen_utils.h"
 #include "core/selecting.h"
 #include "core/sorting.h"
-#include "core/ui_view.h"
-#include "flow/ui_propagate_over_touch.h"
 #include "flow/world_id_binder.h"
 #include "platform/camera.h"
 #include "platform/game.h"
@@ -204,28 +203,16 @@ TEST(SceneHelpers, PlacesAreFoundByTheirWorldId)
     EXPECT_THROW(Extractor::GetWorldIdBindersTransforms(container), std::exception);
 }
 
-TEST(SceneHelpers, SomeButtonsLetTheTouchThroughToTheGame)
+TEST(SceneHelpers, SoundSourcesOfAVehicleChangeTogether)
 {
     Game game;
-    Object& canvas = game.world().Create("Canvas");
-    canvas.Add<Canvas>();
-    const auto add = [&](float x) -> Object& {
-        Object& object = canvas.AddChild("Button");
-        object.Add<Image>().SetAnchoredPosition({x, 0});
-        return object;
-    };
-    const Vector2 fire = add(-300).Add<Button>().object().Find<Image>()->screenPosition();
-    const Vector2 steer = add(300).Add<UIPropagateOverTouch>().object().Find<Image>()->screenPosition();
-    const auto isOver = [&](Vector2 position) {
-        game.interface().PointerDown(2, position);
-        const bool over = UIView::IsOverUI(game, 2);
-        game.interface().PointerUp(2);
-        return over;
-    };
-    EXPECT_TRUE(isOver(fire));
-    EXPECT_FALSE(isOver(steer));
-    EXPECT_FALSE(isOver({5, 5}));
-    EXPECT_TRUE(isOver(fire));
+    Object& car = game.world().Create("Car");
+    const AudioSource& engine = car.AddChild("Engine").Add<AudioSource>();
+    const AudioSource& siren = car.AddChild("Siren").Add<AudioSource>();
+    siren.object().SetActive(false);
+    game::Audio::SetVelocityUpdateMode(car, VelocityUpdate::EachStep);
+    EXPECT_EQ(engine.velocityUpdate, VelocityUpdate::EachStep);
+    EXPECT_EQ(siren.velocityUpdate, VelocityUpdate::EachFrame);
 }
 
 class ColliderLists : public testing::Test
