@@ -9,6 +9,7 @@
 #include "core/break_pause_provider.h"
 #include "core/break_pause_service_data.h"
 #include "core/config_provider.h"
+#include "core/consent_provider.h"
 #include "core/counters_provider.h"
 #include "core/crash_logger.h"
 #include "core/event_action_provider.h"
@@ -16,12 +17,15 @@
 #include "core/game_config_provider.h"
 #include "core/game_services_provider.h"
 #include "core/loading_priority_provider.h"
+#include "core/media_provider.h"
 #include "core/memory_observer_provider.h"
 #include "core/platform_provider.h"
 #include "core/registration_provider.h"
+#include "core/review_provider.h"
 #include "core/save_machine.h"
 #include "core/scene_provider.h"
 #include "core/screen_resolution_provider.h"
+#include "core/screen_share_provider.h"
 #include "core/segmentation_provider.h"
 #include "core/segmentation_settings_data.h"
 #include "core/session_timer_provider.h"
@@ -92,7 +96,10 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                                  *_registrationProvider);
     _timerProvider = std::make_unique<TimerProvider>(game, _saveMachine->timerStorage(), *data.timerServiceData,
                                                      *_eventMachine);
+    _consentProvider = std::make_unique<ConsentProvider>(game.device(), *_adMediationProvider,
+                                                         _saveMachine->consentStorage(), *data.consentData);
     _gameServicesProvider = std::make_unique<GameServicesProvider>(game.gameServices());
+    _reviewProvider = std::make_unique<ReviewProvider>(game.device());
     _sceneProvider = std::make_unique<SceneProvider>(*this, *data.sceneData);
     _settingsProvider =
         std::make_unique<SettingsProvider>(game, _saveMachine->settingsStorage(), *data.settingsData, *_advertsProvider,
@@ -100,6 +107,8 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _adaptiveDifficultyProvider = std::make_unique<AdaptiveDifficultyProvider>(_saveMachine->gameServiceStorage(),
                                                                                *data.adaptiveDifficultyData);
     _screenResolutionProvider = std::make_unique<ScreenResolutionProvider>(game.screen(), *data.screenResolutionData);
+    _mediaProvider = std::make_unique<MediaProvider>(game.device(), *data.mediaServiceData);
+    _screenShareProvider = std::make_unique<ScreenShareProvider>(game, *data.mediaServiceData);
     _memoryObserverProvider = std::make_unique<MemoryObserverProvider>(game.process());
     _iapProvider = std::make_unique<IAPProvider>();
     _discountOfferProvider = std::make_unique<DiscountOfferProvider>();
@@ -142,6 +151,7 @@ Routine ProviderContainer::Starting()
     }
     _configProvider->OnConfigUpdatedEvent.Add(this, &ProviderContainer::OnConfigLoaded);
     co_await _configProvider->LoadConfig();
+    _consentProvider->Initialize();
     // Four frames for what the services have begun.
     for (int i = 0; i < 4; ++i)
         co_await NextFrame();
@@ -151,7 +161,7 @@ Routine ProviderContainer::Starting()
     co_await NextFrame();
 
     // Beginners go straight into the city. The advertising service starts when there is something to see.
-    const auto startAdverts = [this] { _adMediationProvider->Initialize(); };
+    const auto startAdverts = [this] { _consentProvider->RequireConsent(); };
     if (_registrationProvider->GetSessions() < ConfigProvider::config()->ShowMenuSession)
         _sceneProvider->LoadGameplay(startAdverts);
     else
@@ -185,6 +195,8 @@ void ProviderContainer::WhenDestroyed()
     removeListeners(_memoryObserverProvider);
     removeListeners(_advertsProvider);
     removeListeners(_segmentationProvider);
+    if (_consentProvider)
+        _consentProvider->Dispose();
     if (_inventoryMachine)
         _inventoryMachine->Dispose();
 }
@@ -196,6 +208,7 @@ REFLECT(ServiceContainerData, Asset)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansSettings, ridersSettings,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData)
+    FIELDS(ServiceContainerData, consentData, mediaServiceData)
 }
 
 REFLECT(ProviderContainer, Component)

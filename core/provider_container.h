@@ -21,6 +21,7 @@ class BreakPauseProvider;
 class BreakPauseServiceData;
 class CollectorManagerData;
 class ConfigProvider;
+class ConsentProvider;
 class CountersProvider;
 class DiscountOfferProvider;
 class EventActionProvider;
@@ -38,6 +39,8 @@ class InventoryMachine;
 class InventorySettings;
 class LevelingData;
 class LoadingPriorityProvider;
+class MediaProvider;
+class MediaServiceData;
 class MemoryObserverProvider;
 class MiniGameServiceData;
 class PedestriansSettings;
@@ -46,12 +49,14 @@ class PlayerProvider;
 class PlayerServiceData;
 class RegistrationProvider;
 class RentServiceData;
+class ReviewProvider;
 class RidersSettings;
 class SaveMachine;
 class SceneData;
 class SceneProvider;
 class ScreenResolutionData;
 class ScreenResolutionProvider;
+class ScreenShareProvider;
 class SegmentationProvider;
 class SegmentationSettingsData;
 class SessionTimerProvider;
@@ -61,6 +66,11 @@ class TimeScaleProvider;
 class TimerProvider;
 class TimerServiceData;
 class WantedManagerData;
+
+namespace Scriptables
+{
+class ConsentData;
+}
 
 /// The root of all settings that live as long as the run.
 class ServiceContainerData : public Asset
@@ -76,6 +86,8 @@ public:
     AdvertsServiceData* advertsServiceData = nullptr;
     BreakPauseServiceData* breakPauseServiceData = nullptr;
     TimerServiceData* timerServiceData = nullptr;
+    Scriptables::ConsentData* consentData = nullptr;
+    MediaServiceData* mediaServiceData = nullptr;
     HamsterServiceData* hamsterServiceData = nullptr;
     PlayerServiceData* playerServiceData = nullptr;
     GiftsServiceData* giftsServiceData = nullptr;
@@ -133,11 +145,15 @@ public:
     ConfigProvider& configProvider() const { return Get(_configProvider); }
     AdMediationProvider& adMediationProvider() const { return Get(_adMediationProvider); }
     TimerProvider& timerProvider() const { return Get(_timerProvider); }
+    ConsentProvider& consentProvider() const { return Get(_consentProvider); }
     GameServicesProvider& gameServicesProvider() const { return Get(_gameServicesProvider); }
+    ReviewProvider& reviewProvider() const { return Get(_reviewProvider); }
     SceneProvider& sceneProvider() const { return Get(_sceneProvider); }
     SettingsProvider& settingsProvider() const { return Get(_settingsProvider); }
     AdaptiveDifficultyProvider& adaptiveDifficultyProvider() const { return Get(_adaptiveDifficultyProvider); }
     ScreenResolutionProvider& screenResolutionProvider() const { return Get(_screenResolutionProvider); }
+    MediaProvider& mediaProvider() const { return Get(_mediaProvider); }
+    ScreenShareProvider& screenShareProvider() const { return Get(_screenShareProvider); }
     MemoryObserverProvider& memoryObserverProvider() const { return Get(_memoryObserverProvider); }
     IAPProvider& iapProvider() const { return Get(_iapProvider); }
     DiscountOfferProvider& discountOfferProvider() const { return Get(_discountOfferProvider); }
@@ -177,11 +193,15 @@ private:
     std::unique_ptr<ConfigProvider> _configProvider;
     std::unique_ptr<AdMediationProvider> _adMediationProvider;
     std::unique_ptr<TimerProvider> _timerProvider;
+    std::unique_ptr<ConsentProvider> _consentProvider;
     std::unique_ptr<GameServicesProvider> _gameServicesProvider;
+    std::unique_ptr<ReviewProvider> _reviewProvider;
     std::unique_ptr<SceneProvider> _sceneProvider;
     std::unique_ptr<SettingsProvider> _settingsProvider;
     std::unique_ptr<AdaptiveDifficultyProvider> _adaptiveDifficultyProvider;
     std::unique_ptr<ScreenResolutionProvider> _screenResolutionProvider;
+    std::unique_ptr<MediaProvider> _mediaProvider;
+    std::unique_ptr<ScreenShareProvider> _screenShareProvider;
     std::unique_ptr<MemoryObserverProvider> _memoryObserverProvider;
     std::unique_ptr<IAPProvider> _iapProvider;
     std::unique_ptr<DiscountOfferProvider> _discountOfferProvider;

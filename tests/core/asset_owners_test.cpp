@@ -1,3 +1,4 @@
+#include "core/loaded_image_sprite.h"
 #include "core/local_asset_creator.h"
 #include "core/obstruction_ignored.h"
 #include "core/world_id.h"
@@ -23,10 +24,12 @@ public:
         WriteFileSafely(
             _folder.path() / "templates/Screen.json",
             R"({"name": "Screen", "components": [{"type": "WorldIdBinder", "worldId": "Home"}]})");
+        WriteFileSafely(_folder.path() / "settings/Cover.json", R"({"type": "Sprite"})");
         _game = std::make_unique<Game>(GameOptions{.assets = _folder.path()});
     }
     Assets& assets() { return _game->assets(); }
     World& world() { return _game->world(); }
+    Game& game() { return *_game; }
     /// Lets the task run to its end.
     template <class T>
     T Await(const Task<T>& task)
@@ -133,6 +136,38 @@ TEST_F(AssetOwners, CopiesComeFromATemplateInMemory)
     EXPECT_TRUE(original);
     EXPECT_EQ(world().rootCount(), 0);
     EXPECT_TRUE(creator.Instantiate());
+}
+
+TEST_F(AssetOwners, ImagesShowTheirLoadedPictureUntilTheirEnd)
+{
+    for (const bool activates : {true, false})
+    {
+        SCOPED_TRACE(activates);
+        Image& image = world().Create("Cover").Add<Image>();
+        image.object().SetActive(false);
+        LoadedImageSprite& loaded = world().Create("Loader").Add<LoadedImageSprite>();
+        loaded.image = image;
+        loaded.activateAfterLoad = activates;
+        loaded.spriteReference = {"Cover"};
+        game().Frames(4, 0.1);
+        EXPECT_EQ(image.sprite(), assets().Find("Cover"));
+        EXPECT_EQ(image.object().activeSelf(), activates);
+        loaded.object().Destroy();
+        EXPECT_EQ(image.sprite(), nullptr);
+    }
+
+    Image& image = world().Create("Cover").Add<Image>();
+    LoadedImageSprite& hasty = world().Create("Loader").Add<LoadedImageSprite>();
+    hasty.image = image;
+    hasty.spriteReference = {"Cover"};
+    game().Frame(0.1);
+    hasty.object().Destroy();
+    LoadedImageSprite& lost = world().Create("Loader").Add<LoadedImageSprite>();
+    lost.image = image;
+    lost.spriteReference = {"Nothing"};
+    game().Frames(4, 0.1);
+    EXPECT_EQ(image.sprite(), nullptr);
+    EXPECT_EQ(game().log().failures(), 1);
 }
 
 } // namespace

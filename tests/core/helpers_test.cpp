@@ -1,3 +1,4 @@
+#include "core/audio.h"
 #include "core/easing.h"
 #include "core/elements_state.h"
 #include "core/extractor.h"
@@ -200,6 +201,18 @@ TEST(SceneHelpers, PlacesAreFoundByTheirWorldId)
     EXPECT_EQ(places.Get(&home), Handle<Object>(place));
     container.Add<WorldIdBinder>().worldId = &home;
     EXPECT_THROW(Extractor::GetWorldIdBindersTransforms(container), std::exception);
+}
+
+TEST(SceneHelpers, SoundSourcesOfAVehicleChangeTogether)
+{
+    Game game;
+    Object& car = game.world().Create("Car");
+    const AudioSource& engine = car.AddChild("Engine").Add<AudioSource>();
+    const AudioSource& siren = car.AddChild("Siren").Add<AudioSource>();
+    siren.object().SetActive(false);
+    game::Audio::SetVelocityUpdateMode(car, VelocityUpdate::EachStep);
+    EXPECT_EQ(engine.velocityUpdate, VelocityUpdate::EachStep);
+    EXPECT_EQ(siren.velocityUpdate, VelocityUpdate::EachFrame);
 }
 
 class ColliderLists : public testing::Test

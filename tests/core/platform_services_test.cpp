@@ -1,11 +1,21 @@
+#include "core/ad_mediation_provider.h"
 #include "core/adaptive_difficulty_provider.h"
+#include "core/consent_provider.h"
 #include "core/event_action_handler.h"
 #include "core/game_services_provider.h"
+#include "core/media_provider.h"
+#include "core/registration_provider.h"
+#include "core/review_provider.h"
 #include "core/save_machine.h"
 #include "core/screen_resolution_provider.h"
+#include "core/screen_share_provider.h"
+#include "platform/adverts.h"
 #include "platform/camera.h"
+#include "platform/crash.h"
+#include "platform/files.h"
 #include "platform/game.h"
 #include "platform/gameservices.h"
+#include "tests/temporary_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -131,6 +141,123 @@ TEST(EventAction, TheAttractorStandsInTheSceneFromStartToDisposal)
     EventActionHandler idle(withoutTemplate, bindings);
     idle.Starting();
     EXPECT_FALSE(idle.GetAttractor());
+}
+
+TEST(Consent, IsTheAnswerThatTheAdvertisingServiceKnows)
+{
+    Game game({.assets = ASSETS_FOLDER});
+    SaveMachine saves(game);
+    const RegistrationProvider registration(game);
+    AdMediationServiceComponent& sdk = game.world().Create("Sdk").Add<AdMediationServiceComponent>();
+    AdMediationProvider mediation(sdk, registration);
+    const auto& data = game.assets().Get<Scriptables::ConsentData>("ConsentData");
+    ConsentProvider consent(game.device(), mediation, saves.consentStorage(), data);
+    int updates = 0;
+    const Subscription heard = consent.OnConsentUpdated.Subscribe([&] { ++updates; });
+    consent.Initialize();
+    EXPECT_EQ(updates, 1);
+    consent.RequireConsent();
+    game.Frames(2, 0.1);
+    EXPECT_EQ(updates, 2);
+    EXPECT_TRUE(consent.AllowDataCollection());
+    game.adverts().consentAnswer = false;
+    EXPECT_FALSE(consent.AllowDataCollection());
+    EXPECT_FALSE(consent.AllowAdsPersonalization());
+    consent.OpenPrivacyPolicy();
+    consent.OpenTermsOfService();
+    EXPECT_EQ(game.device().openedPages(), (std::vector{data.privacyUrl, data.termsUrl}));
+
+    consent.Dispose();
+    sdk.OnInitializedEvent.Raise();
+    EXPECT_EQ(updates, 2);
+}
+
+TEST(Reviews, AreAskedForUntilOneDialogueWasShown)
+{
+    Game game;
+    ReviewProvider review(game.device());
+    Component& host = game.world().Create("Host").Add<EventActionAttractor>();
+    const auto show = [&] {
+        host.StartRoutine(review.Show());
+        game.Frames(8, 0.1);
+    };
+    game.device().hasStore = false;
+    show();
+    EXPECT_EQ(game.device().reviews(), 0);
+    game.device().hasStore = true;
+    show();
+    EXPECT_EQ(game.device().reviews(), 1);
+    show();
+    EXPECT_EQ(game.device().reviews(), 1);
+    EXPECT_EQ(game.log().failures(), 0);
+}
+
+class Screenshots : public testing::Test
+{
+public:
+    Screenshots() { game.device().drawnFrame = [this] { return frame; }; }
+    /// Takes one and lets it end: "saved", or "failed" when it could not be had.
+    std::string Take()
+    {
+        std::string outcome;
+        share.MakeScreenshot(
+            [&](const ShareTaskContext& saved) {
+                outcome += "saved";
+                context = saved;
+            },
+            [&] { outcome += "failed"; });
+        EXPECT_EQ(outcome, "");
+        for (int i = 0; i < 2000 && outcome.empty(); ++i)
+        {
+            // The file is written beside the game.
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            game.Frame(0.001);
+        }
+        return outcome;
+    }
+
+    TemporaryFolder folder;
+    Game game{{.assets = ASSETS_FOLDER, .data = folder.path()}};
+    const MediaServiceData& data = game.assets().Get<MediaServiceData>("MediaServiceData");
+    ScreenShareProvider share{game, data};
+    Picture frame{2, 1, {10, 20, 30, 255, 40, 50, 60, 255}};
+    ShareTaskContext context;
+};
+
+TEST_F(Screenshots, AreShownAndShared)
+{
+    ASSERT_EQ(Take(), "saved");
+    const std::string name = context.Path.filename().string();
+    EXPECT_TRUE(name.starts_with("Tolvanek_") && name.ends_with(".png") && name.size() == 18) << name;
+    const std::unique_ptr<Sprite> sprite = share.CreateSprite(context);
+    ASSERT_TRUE(sprite);
+    EXPECT_EQ(sprite->picture->pixels, frame.pixels);
+    share.ShareScreenshot(context);
+    EXPECT_EQ(game.device().clipboard(), "Look what I found in the city!\n" + data.linkGoogleStore);
+    EXPECT_TRUE(game.crash().reports().empty());
+}
+
+TEST_F(Screenshots, TellWhenTheyFail)
+{
+    int failures = 0;
+    share.MakeScreenshot([](const ShareTaskContext&) { FAIL(); }, [&] { ++failures; });
+    // The frame in which the file is begun is longer than anybody waits for it.
+    game.Frame(11);
+    EXPECT_EQ(failures, 1);
+    ASSERT_EQ(game.crash().reports().size(), 1u);
+    EXPECT_TRUE(game.crash().reports()[0].starts_with("Unable to save screenshot because of timeout: "));
+
+    frame = {};
+    EXPECT_EQ(Take(), "failed");
+    EXPECT_TRUE(game.log().Has(LogKind::Error, "[ScreenShareService] Unable to save screenshot: "));
+    EXPECT_EQ(game.crash().reports().size(), 2u);
+    EXPECT_EQ(failures, 1);
+
+    context.Path = folder.path() / "broken.png";
+    WriteFileSafely(context.Path, "no picture");
+    EXPECT_FALSE(share.CreateSprite(context));
+    EXPECT_TRUE(game.log().Has(LogKind::Error, "[ScreenShareService] Unable to load screenshot as Sprite: "));
+    EXPECT_EQ(game.crash().reports().size(), 3u);
 }
 
 } // namespace

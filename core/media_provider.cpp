@@ -1,0 +1,18 @@
+#include "core/media_provider.h"
+
+#include "platform/device.h"
+
+namespace game
+{
+
+void MediaProvider::OpenURL(const std::string& url)
+{
+    _device.OpenPage(url);
+}
+
+REFLECT(MediaServiceData, Asset)
+{
+    FIELDS(MediaServiceData, linkYoutube, linkDiscord, linkTelegram, linkGoogleStore, shareMessageText)
+}
+
+} // namespace game
