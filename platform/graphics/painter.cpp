@@ -19,17 +19,6 @@ constexpr float ShadowHeight = 250;
 constexpr float Daylight = 1.5f;
 constexpr int RowsOfPlace = 3;
 
-const Camera* FindCamera(const Game& game)
-{
-    const Camera* best = nullptr;
-    for (const Camera* const camera : const_cast<Game&>(game).screen().cameras())
-    {
-        if (!best || camera->priority > best->priority)
-            best = camera;
-    }
-    return best;
-}
-
 void Attribute(GLuint place, int size, GLenum type, bool normalized, std::size_t stride, std::size_t offset)
 {
     glEnableVertexAttribArray(place);
@@ -421,7 +410,7 @@ void Painter::Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas)
     FreeUnused();
     _picture.Resize(game.screen().width(), game.screen().height(), GL_RGBA8, 1);
     game.rendering().Update(game.world());
-    if (const Camera* const camera = FindCamera(game))
+    if (const Camera* const camera = game.screen().mainCamera())
     {
         DrawWorld(game, *camera);
     }
