@@ -16,8 +16,18 @@ constexpr int StickPointer = FirstKeyPointer - 1;
 
 } // namespace
 
+void DesktopControls::LetGo()
+{
+    if (!_table)
+        return;
+    for (const KeyControl& control : _table->controls)
+        game().interface().PointerUp(FirstKeyPointer + int(control.key), false);
+    Push(nullptr, {});
+}
+
 void DesktopControls::WhenDisabled()
 {
+    LetGo();
     game().input().SetCursor(false, true);
 }
 

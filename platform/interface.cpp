@@ -238,19 +238,6 @@ Object* FindListening(Object* object)
     return object;
 }
 
-template <class Call>
-void Tell(const Handle<Object>& target, Call call)
-{
-    // A listener may end the others or the object.
-    for (int i = 0; target && i < target->componentCount(); ++i)
-    {
-        Component& component = target->component(i);
-        if (PointerListener* const listener = dynamic_cast<PointerListener*>(&component);
-            listener && component.enabled())
-            call(*listener);
-    }
-}
-
 /// Who takes over a finger that moves; null when whoever holds it follows it, or nobody does.
 Object* FindFollower(Object* holder, Vector2 movement)
 {
@@ -319,23 +306,49 @@ void Interface::Update(const Input& input)
     }
 }
 
+Interface::Press* Interface::FindPress(int pointer)
+{
+    const auto found = std::ranges::find_if(_presses, [=](const Press& press) { return press.pointer.id == pointer; });
+    return found == _presses.end() ? nullptr : &*found;
+}
+
+template <class Call>
+void Interface::Tell(const Press& press, Call call)
+{
+    // A listener may end the others or the object.
+    for (int i = 0; press.isHeard && press.target && i < press.target->componentCount(); ++i)
+    {
+        Component& component = press.target->component(i);
+        PointerListener* const listener = dynamic_cast<PointerListener*>(&component);
+        if (!listener || !component.enabled())
+            continue;
+        try
+        {
+            (listener->*call)(press.pointer);
+        }
+        catch (...)
+        {
+            _game.log().Uncaught(std::current_exception(),
+                                 component.type().name + " of " + component.object().name() + ", under a pointer");
+        }
+    }
+}
+
 void Interface::PointerDown(int pointer, Vector2 position)
 {
     PointerUp(pointer, false);
     Element* const hit = HitTest(position);
-    Press press{
-        {pointer, position, {}}, FindListening(hit ? &hit->object() : nullptr), hit != nullptr, position};
+    Object* const holder = FindListening(hit ? &hit->object() : nullptr);
+    const Press press{{pointer, position, {}}, holder, holder && IsInteractable(*holder), hit != nullptr, position};
     _presses.push_back(press);
     _selected = press.target;
-    if (press.target && IsInteractable(*press.target))
-        Tell(press.target, [&](PointerListener& listener) { listener.OnPointerDown(press.pointer); });
+    Tell(press, &PointerListener::OnPointerDown);
 }
 
 void Interface::PointerMoved(int pointer, Vector2 position)
 {
-    const auto found =
-        std::ranges::find(_presses, pointer, [](const Press& press) { return press.pointer.id; });
-    if (found == _presses.end())
+    Press* const found = FindPress(pointer);
+    if (!found)
         return;
     found->pointer.movement = position - found->pointer.position;
     found->pointer.position = position;
@@ -347,36 +360,35 @@ void Interface::PointerMoved(int pointer, Vector2 position)
             return HandOver(pointer, *follower);
     }
     const Press press = *found;
-    Tell(press.target, [&](PointerListener& listener) { listener.OnPointerDrag(press.pointer); });
+    Tell(press, &PointerListener::OnPointerDrag);
 }
 
 void Interface::HandOver(int pointer, Object& follower)
 {
-    const auto find = [&]
-    { return std::ranges::find(_presses, pointer, [](const Press& press) { return press.pointer.id; }); };
-    const Press before = *find();
-    Tell(before.target, [&](PointerListener& listener) { listener.OnPointerUp(before.pointer); });
-    const auto found = find();
-    if (found == _presses.end())
+    const Press before = *FindPress(pointer);
+    Tell(before, &PointerListener::OnPointerUp);
+    Press* const found = FindPress(pointer);
+    if (!found)
         return;
     found->target = follower;
-    Tell(follower, [&](PointerListener& listener) { listener.OnPointerDown(before.pointer); });
+    found->isHeard = true;
+    const Press press = *found;
+    Tell(press, &PointerListener::OnPointerDown);
 }
 
 void Interface::PointerUp(int pointer, bool clicks)
 {
-    const auto found =
-        std::ranges::find(_presses, pointer, [](const Press& press) { return press.pointer.id; });
-    if (found == _presses.end())
+    const Press* const found = FindPress(pointer);
+    if (!found)
         return;
     const Press press = *found;
-    _presses.erase(found);
-    Tell(press.target, [&](PointerListener& listener) { listener.OnPointerUp(press.pointer); });
+    _presses.erase(_presses.begin() + (found - _presses.data()));
+    Tell(press, &PointerListener::OnPointerUp);
     if (!clicks || !press.target || !press.target->active() || !IsInteractable(*press.target))
         return;
     const Element* const hit = HitTest(press.pointer.position);
     if (hit && FindListening(&hit->object()) == press.target.get())
-        Tell(press.target, [&](PointerListener& listener) { listener.OnPointerClick(press.pointer); });
+        Tell(press, &PointerListener::OnPointerClick);
 }
 
 void Interface::Leave(const Object& object)

@@ -165,8 +165,10 @@ private:
     struct Press
     {
         Pointer pointer;
-        /// Who hears it; none for a press on a mere panel.
+        /// Who holds it; none for a press on a mere panel.
         Handle<Object> target;
+        /// False for a holder that was not interactable.
+        bool isHeard;
         bool isOver;
         /// Where it went down, until it has moved so far that it is no click any more.
         std::optional<Vector2> start;
@@ -179,6 +181,10 @@ private:
     void FitBelow();
     void FollowCamera();
     void DrawElement(const Placed& placed);
+    Press* FindPress(int pointer);
+    /// Tells those on the holder who listen. What one of them throws is logged and keeps it from no other.
+    template <class Call>
+    void Tell(const Press& press, Call call);
     /// Gives a finger that drags to somebody above whom it was put on.
     void HandOver(int pointer, Object& follower);
     /// Lets go of an object that is switched off while it is held.
