@@ -308,7 +308,8 @@ void Interface::Update(const Input& input)
 
 Interface::Press* Interface::FindPress(int pointer)
 {
-    const auto found = std::ranges::find_if(_presses, [=](const Press& press) { return press.pointer.id == pointer; });
+    const auto found =
+        std::ranges::find_if(_presses, [=](const Press& press) { return press.pointer.id == pointer; });
     return found == _presses.end() ? nullptr : &*found;
 }
 
@@ -328,8 +329,9 @@ void Interface::Tell(const Press& press, Call call)
         }
         catch (...)
         {
-            _game.log().Uncaught(std::current_exception(),
-                                 component.type().name + " of " + component.object().name() + ", under a pointer");
+            _game.log().Uncaught(std::current_exception(), component.type().name + " of " +
+                                                               component.object().name() +
+                                                               ", under a pointer");
         }
     }
 }
@@ -339,7 +341,8 @@ void Interface::PointerDown(int pointer, Vector2 position)
     PointerUp(pointer, false);
     Element* const hit = HitTest(position);
     Object* const holder = FindListening(hit ? &hit->object() : nullptr);
-    const Press press{{pointer, position, {}}, holder, holder && IsInteractable(*holder), hit != nullptr, position};
+    const Press press{
+        {pointer, position, {}}, holder, holder && IsInteractable(*holder), hit != nullptr, position};
     _presses.push_back(press);
     _selected = press.target;
     Tell(press, &PointerListener::OnPointerDown);

@@ -11,6 +11,7 @@ class Button : public Component, public PointerListener
 {
     REFLECTED(Button)
 public:
+    void WhenEnabled() override { ShowTint(); }
     void WhenDisabled() override;
     void OnPointerDown(const Pointer&) override;
     void OnPointerUp(const Pointer&) override;

@@ -23,9 +23,7 @@ struct Listener : Component, PointerListener
     std::string heard;
     REFLECTED(Listener)
 };
-REFLECT(Listener, Component)
-{
-}
+REFLECT(Listener, Component) {}
 
 /// A screen of 1000 by 500 pixels whose canvas counts 1000 units up: 2 units make a pixel.
 struct Interfaces : testing::Test
@@ -206,7 +204,8 @@ TEST_F(Interfaces, TextsAreBrokenAndColoured)
 TEST(Input, TurnsReportsIntoTheTouchesOfAFrame)
 {
     Input input;
-    const auto phases = [&] {
+    const auto phases = [&]
+    {
         input.BeginFrame();
         std::vector<TouchPhase> phases;
         for (const Touch& touch : input.touches())
@@ -250,7 +249,8 @@ TEST(Input, TurnsReportsIntoTheTouchesOfAFrame)
 
 TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
 {
-    const auto make = [&](const char* name, Vector2 position) -> Object& {
+    const auto make = [&](const char* name, Vector2 position) -> Object&
+    {
         Object& object = Make(root, position, {108, 108}).object();
         object.SetName(name);
         return object;

@@ -326,3 +326,12 @@ TEST_F(Screens, CanvasesInTheWorldStandWhereTheyAre)
     eye.SetActive(false);
     EXPECT_TRUE(interface.Draw().vertices.empty());
 }
+
+TEST(InterfaceSample, IsWhole)
+{
+    Game game({.assets = ASSETS_FOLDER});
+    game.scenes().LoadNow("InterfaceSample");
+    game.Frame(0.02);
+    EXPECT_FALSE(game.interface().Draw().vertices.empty());
+    EXPECT_EQ(game.log().failures(), 0);
+}
