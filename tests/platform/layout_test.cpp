@@ -1,4 +1,5 @@
 #include "platform/camera.h"
+#include "platform/desktop_controls.h"
 #include "platform/files.h"
 #include "platform/game.h"
 #include "platform/scroll_view.h"
@@ -333,5 +334,6 @@ TEST(InterfaceSample, IsWhole)
     game.scenes().LoadNow("InterfaceSample");
     game.Frame(0.02);
     EXPECT_FALSE(game.interface().Draw().vertices.empty());
+    EXPECT_FALSE(game.assets().Get<DesktopTable>("DesktopTable").controls.empty());
     EXPECT_EQ(game.log().failures(), 0);
 }
