@@ -2,6 +2,8 @@
 
 #include "platform/game.h"
 
+#include <algorithm>
+
 namespace platform
 {
 
@@ -15,6 +17,12 @@ void Screen::SetSize(int width, int height, bool fullScreen)
     _height = height;
     _fullScreen = fullScreen;
     OnSizeChanged.Raise();
+}
+
+const Camera* Screen::mainCamera() const
+{
+    const auto best = std::ranges::max_element(_cameras, {}, &Camera::priority);
+    return best == _cameras.end() ? nullptr : *best;
 }
 
 // ---- Camera

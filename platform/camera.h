@@ -120,6 +120,11 @@ public:
     // Those that are on, in the order in which they were switched on.
     const std::vector<Camera*>& cameras() const { return _cameras; }
     const std::vector<VirtualCamera*>& virtualCameras() const { return _virtualCameras; }
+    /// The one that the screen shows; null while all are off.
+    const Camera* mainCamera() const;
+    /// Pixels that no notch or round corner of the display hides; the whole screen unless it was set.
+    Rect safeArea() const { return _safeArea.value_or(Rect{0, 0, float(_width), float(_height)}); }
+    void SetSafeArea(std::optional<Rect> area) { _safeArea = area; }
 
 private:
     friend Camera;
@@ -129,6 +134,7 @@ private:
     int _width = 1280;
     int _height = 720;
     bool _fullScreen = false;
+    std::optional<Rect> _safeArea;
 };
 
 } // namespace platform

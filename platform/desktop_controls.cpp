@@ -16,8 +16,18 @@ constexpr int StickPointer = FirstKeyPointer - 1;
 
 } // namespace
 
+void DesktopControls::LetGo()
+{
+    if (!_table)
+        return;
+    for (const KeyControl& control : _table->controls)
+        game().interface().PointerUp(FirstKeyPointer + int(control.key), false);
+    Push(nullptr, {});
+}
+
 void DesktopControls::WhenDisabled()
 {
+    LetGo();
     game().input().SetCursor(false, true);
 }
 
@@ -69,7 +79,8 @@ void DesktopControls::Push(const Element* stick, Vector2 direction)
         const Placement at = stick->placement();
         if (!_isPushing)
             interface.PointerDown(StickPointer, at.center());
-        interface.PointerMoved(StickPointer, at.center() + Normalized(direction) * (at.size.x / 2 * Length(at.xAxis)));
+        interface.PointerMoved(StickPointer,
+                               at.center() + Normalized(direction) * (at.size.x / 2 * Length(at.xAxis)));
     }
     else if (_isPushing)
     {
@@ -87,17 +98,15 @@ void DesktopControls::Look(Vector2 movement)
     _isLooking = movement.x != 0 || movement.y != 0;
     if (_isLooking)
     {
-        _lookPointer = _lookPointer == Interface::FirstLookPointer ? _lookPointer + 1 : Interface::FirstLookPointer;
+        _lookPointer =
+            _lookPointer == Interface::FirstLookPointer ? _lookPointer + 1 : Interface::FirstLookPointer;
         game().input().AddTouch({_lookPointer, TouchPhase::Began, position, movement});
     }
 }
 
 REFLECT_FIELDS(KeyControl, key, control)
 
-REFLECT(DesktopTable, Asset)
-{
-    FIELDS(DesktopTable, controls, sticks, freeCursor, lookScale)
-}
+REFLECT(DesktopTable, Asset){FIELDS(DesktopTable, controls, sticks, freeCursor, lookScale)}
 
 REFLECT(DesktopControls, Component)
 {

@@ -44,9 +44,12 @@ public:
 
     void SetTable(const DesktopTable& table) { _table = &table; }
     void WhenDisabled() override;
+    void WhenFocusChanged(bool) override { LetGo(); }
     void EachInput() override;
 
 private:
+    /// Of everything that keys hold, without a click.
+    void LetGo();
     void Push(const Element* stick, Vector2 direction);
     void Look(Vector2 movement);
 

@@ -27,7 +27,8 @@ Input::Finger* Input::Find(int finger)
 
 void Input::FingerDown(int finger, Vector2 position)
 {
-    if (!Find(finger) && (_multiTouch || _fingers.empty()))
+    // A finger that is lifted already, but not yet reported so, keeps no other out.
+    if (!Find(finger) && (_multiTouch || std::ranges::all_of(_fingers, &Finger::isUp)))
         _fingers.push_back({finger, position, position});
 }
 

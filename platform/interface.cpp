@@ -2,35 +2,148 @@
 
 #include "platform/camera.h"
 #include "platform/game.h"
+#include "platform/stack.h"
+#include "platform/ui_effects.h"
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 namespace platform
 {
+namespace
+{
+
+/// Share of the screen's height that a finger moves before it drags and clicks no more.
+constexpr float DragDistance = 0.015f;
+/// Part of its size down to which a text shrinks to find room.
+constexpr float SmallestText = 0.5f;
+
+Rect Intersection(const Rect& a, const Rect& b)
+{
+    const Vector2 low{std::max(a.x, b.x), std::max(a.y, b.y)};
+    const Vector2 high{std::min(a.max().x, b.max().x), std::min(a.max().y, b.max().y)};
+    return high.x > low.x && high.y > low.y ? Rect{low.x, low.y, high.x - low.x, high.y - low.y} : Rect();
+}
+
+} // namespace
 
 Interface::Interface(Game& game) : _game(game), _lettering(game.log())
 {
-    game.screen().OnSizeChanged.Add(this, &Interface::Changed);
+    game.screen().OnSizeChanged.Add(this, &Interface::ChangeSize);
+}
+
+// ---- Sizes
+
+void Interface::Add(Fitting& fitting)
+{
+    _fittings.push_back(&fitting);
+    Refit(fitting);
+}
+
+void Interface::Remove(Fitting& fitting)
+{
+    std::erase(_fittings, &fitting);
+    std::erase(_stale, &fitting);
+    fitting._isStale = false;
+}
+
+void Interface::Refit(Fitting& fitting)
+{
+    if (std::exchange(fitting._isStale, true))
+        return;
+    _stale.push_back(&fitting);
+    Changed();
+}
+
+void Interface::FitBelow()
+{
+    for (Fitting* const fitting : _fittings)
+    {
+        if (fitting->followsWidth())
+            Refit(*fitting);
+    }
+}
+
+void Interface::ChangeSize()
+{
+    Changed();
+    // Letters have whole pixels, so texts change their proportions a little.
+    for (Fitting* const fitting : _fittings)
+        Refit(*fitting);
+}
+
+void Interface::FollowMoved()
+{
+    _game.world().VisitMoved(Follower::Interface,
+                             [this](Object& object)
+                             {
+                                 Changed();
+                                 const Element* const element = object.Find<Element>().get();
+                                 if (!element)
+                                     return;
+                                 const Handle<Stack> stack =
+                                     object.parent() ? object.parent()->Find<Stack>() : Handle<Stack>();
+                                 if (stack)
+                                     stack->Refresh();
+                                 if (element->_stack && element->_stack != stack)
+                                     element->_stack->Refresh();
+                             });
+}
+
+void Interface::Arrange()
+{
+    if (_isArranging)
+        return;
+    _isArranging = true;
+    FollowMoved();
+    // Heights follow from widths and outer sizes from inner ones, so this comes to an end.
+    while (!_stale.empty())
+    {
+        Fitting& fitting = *_stale.back();
+        _stale.pop_back();
+        fitting._isStale = false;
+        fitting.Fit();
+    }
+    _isArranging = false;
 }
 
 // ---- Places
 
+void Interface::FollowCamera()
+{
+    // Overlays lie last and need none.
+    if (_canvases.empty() || _canvases.front()->space() == CanvasSpace::Overlay)
+        return;
+    const Camera* const camera = _game.screen().mainCamera();
+    const Matrix4 view = camera ? camera->projection() * camera->toView() : Matrix4();
+    if (std::ranges::equal(view.m, _view.m))
+        return;
+    _view = view;
+    Changed();
+}
+
 void Interface::Place()
 {
-    _game.world().VisitMoved(Follower::Interface, [this](Object&) { Changed(); });
+    Arrange();
+    FollowCamera();
     if (_isPlaced)
         return;
     _isPlaced = true;
     _placed.clear();
+    const bool hasCamera = _game.screen().mainCamera();
+    const Rect screen{0, 0, float(_game.screen().width()), float(_game.screen().height())};
     for (const Canvas* const canvas : _canvases)
     {
-        if (canvas->shown())
-            PlaceBelow(canvas->object(), canvas->placement(), canvas->touchable());
+        if (!canvas->shown() || (canvas->space() != CanvasSpace::Overlay && !hasCamera))
+            continue;
+        const Placement at = canvas->placement();
+        if (!at.projection || at.projection->DepthOf(at.origin) > 0)
+            PlaceBelow(canvas->object(), at, {screen, canvas->opacity(), canvas->touchable()});
     }
 }
 
-void Interface::PlaceBelow(const Object& object, const Placement& parent, bool touchable)
+void Interface::PlaceBelow(const Object& object, const Placement& parent, const Surroundings& in)
 {
     for (int i = 0; i < object.childCount(); ++i)
     {
@@ -42,9 +155,14 @@ void Interface::PlaceBelow(const Object& object, const Placement& parent, bool t
         if (!element || dynamic_cast<Canvas*>(element))
             continue;
         const Placement at = element->Within(parent);
+        Surroundings own = in;
+        own.opacity *= element->opacity();
+        own.touchable &= element->touchable();
         if (element->activeAndEnabled())
-            _placed.push_back({element, at, touchable});
-        PlaceBelow(child, at, touchable);
+            _placed.push_back({element, at, own});
+        if (element->_clips)
+            own.clip = Intersection(own.clip, at.ScreenBox());
+        PlaceBelow(child, at, own);
     }
 }
 
@@ -55,10 +173,40 @@ const UiDrawing& Interface::Draw()
         return _drawing;
     _isDrawn = true;
     _drawing.Clear();
-    _pen.Begin({0, 0, float(_game.screen().width()), float(_game.screen().height())});
+    const Rect screen{0, 0, float(_game.screen().width()), float(_game.screen().height())};
     for (const Placed& placed : _placed)
-        placed.element->Draw(_pen, placed.at);
+    {
+        // Most of a long list lies outside its view.
+        const bool isSeen =
+            placed.in.clip == screen || Intersection(placed.in.clip, placed.at.ScreenBox()).width > 0;
+        if (isSeen && placed.in.opacity > 0)
+            DrawElement(placed);
+    }
     return _drawing;
+}
+
+void Interface::DrawElement(const Placed& placed)
+{
+    _pen.SetClip(placed.in.clip);
+    _pen.SetOpacity(placed.in.opacity);
+    const Element& element = *placed.element;
+    const auto draw = [&]
+    {
+        const std::size_t first = _drawing.vertices.size();
+        element.Draw(_pen, placed.at);
+        return std::span(_drawing.vertices).subspan(first);
+    };
+    for (const UiEffect* const effect : element._effects)
+    {
+        if (effect->isBelow())
+            effect->Change(draw(), placed.at);
+    }
+    const std::span<UiVertex> own = draw();
+    for (const UiEffect* const effect : element._effects)
+    {
+        if (!effect->isBelow())
+            effect->Change(own, placed.at);
+    }
 }
 
 Element* Interface::HitTest(Vector2 position)
@@ -66,8 +214,13 @@ Element* Interface::HitTest(Vector2 position)
     Place();
     for (auto placed = _placed.rbegin(); placed != _placed.rend(); ++placed)
     {
-        if (placed->touchable && placed->element->catchesPointer() && placed->at.Contains(position))
-            return placed->element;
+        Element& element = *placed->element;
+        if (!placed->in.touchable || !element.catchesPointer() || !placed->in.clip.Contains(position) ||
+            !placed->at.Contains(position))
+            continue;
+        const Handle<HitFilter> filter = element.object().Find<HitFilter>();
+        if (!filter || filter->IsHit(position))
+            return &element;
     }
     return nullptr;
 }
@@ -85,17 +238,19 @@ Object* FindListening(Object* object)
     return object;
 }
 
-template <class Call>
-void Tell(const Handle<Object>& target, Call call)
+/// Who takes over a finger that moves; null when whoever holds it follows it, or nobody does.
+Object* FindFollower(Object* holder, Vector2 movement)
 {
-    // A listener may end the others or the object.
-    for (int i = 0; target && i < target->componentCount(); ++i)
+    for (Object* object = holder; object; object = object->parent())
     {
-        Component& component = target->component(i);
-        if (PointerListener* const listener = dynamic_cast<PointerListener*>(&component);
-            listener && component.enabled())
-            call(*listener);
+        for (int i = 0; i < object->componentCount(); ++i)
+        {
+            const PointerListener* const listener = dynamic_cast<PointerListener*>(&object->component(i));
+            if (listener && listener->Follows(movement))
+                return object == holder ? nullptr : object;
+        }
     }
+    return nullptr;
 }
 
 bool IsInteractable(const Object& object)
@@ -133,11 +288,50 @@ void Interface::Update(const Input& input)
             continue;
         switch (touch.phase)
         {
-        case TouchPhase::Began: PointerDown(touch.fingerId, touch.position); break;
-        case TouchPhase::Moved: PointerMoved(touch.fingerId, touch.position); break;
-        case TouchPhase::Stationary: break;
-        case TouchPhase::Ended: PointerUp(touch.fingerId); break;
-        case TouchPhase::Canceled: PointerUp(touch.fingerId, false); break;
+        case TouchPhase::Began:
+            PointerDown(touch.fingerId, touch.position);
+            break;
+        case TouchPhase::Moved:
+            PointerMoved(touch.fingerId, touch.position);
+            break;
+        case TouchPhase::Stationary:
+            break;
+        case TouchPhase::Ended:
+            PointerUp(touch.fingerId);
+            break;
+        case TouchPhase::Canceled:
+            PointerUp(touch.fingerId, false);
+            break;
+        }
+    }
+}
+
+Interface::Press* Interface::FindPress(int pointer)
+{
+    const auto found =
+        std::ranges::find_if(_presses, [=](const Press& press) { return press.pointer.id == pointer; });
+    return found == _presses.end() ? nullptr : &*found;
+}
+
+template <class Call>
+void Interface::Tell(const Press& press, Call call)
+{
+    // A listener may end the others or the object.
+    for (int i = 0; press.isHeard && press.target && i < press.target->componentCount(); ++i)
+    {
+        Component& component = press.target->component(i);
+        PointerListener* const listener = dynamic_cast<PointerListener*>(&component);
+        if (!listener || !component.enabled())
+            continue;
+        try
+        {
+            (listener->*call)(press.pointer);
+        }
+        catch (...)
+        {
+            _game.log().Uncaught(std::current_exception(), component.type().name + " of " +
+                                                               component.object().name() +
+                                                               ", under a pointer");
         }
     }
 }
@@ -146,37 +340,58 @@ void Interface::PointerDown(int pointer, Vector2 position)
 {
     PointerUp(pointer, false);
     Element* const hit = HitTest(position);
-    Press press{{pointer, position, {}}, FindListening(hit ? &hit->object() : nullptr), hit != nullptr};
+    Object* const holder = FindListening(hit ? &hit->object() : nullptr);
+    const Press press{
+        {pointer, position, {}}, holder, holder && IsInteractable(*holder), hit != nullptr, position};
     _presses.push_back(press);
     _selected = press.target;
-    if (press.target && IsInteractable(*press.target))
-        Tell(press.target, [&](PointerListener& listener) { listener.OnPointerDown(press.pointer); });
+    Tell(press, &PointerListener::OnPointerDown);
 }
 
 void Interface::PointerMoved(int pointer, Vector2 position)
 {
-    const auto found = std::ranges::find(_presses, pointer, [](const Press& press) { return press.pointer.id; });
-    if (found == _presses.end())
+    Press* const found = FindPress(pointer);
+    if (!found)
         return;
     found->pointer.movement = position - found->pointer.position;
     found->pointer.position = position;
+    if (found->start && Distance(*found->start, position) > DragDistance * float(_game.screen().height()))
+    {
+        const Vector2 movement = position - *found->start;
+        found->start.reset();
+        if (Object* const follower = FindFollower(found->target.get(), movement))
+            return HandOver(pointer, *follower);
+    }
     const Press press = *found;
-    Tell(press.target, [&](PointerListener& listener) { listener.OnPointerDrag(press.pointer); });
+    Tell(press, &PointerListener::OnPointerDrag);
+}
+
+void Interface::HandOver(int pointer, Object& follower)
+{
+    const Press before = *FindPress(pointer);
+    Tell(before, &PointerListener::OnPointerUp);
+    Press* const found = FindPress(pointer);
+    if (!found)
+        return;
+    found->target = follower;
+    found->isHeard = true;
+    const Press press = *found;
+    Tell(press, &PointerListener::OnPointerDown);
 }
 
 void Interface::PointerUp(int pointer, bool clicks)
 {
-    const auto found = std::ranges::find(_presses, pointer, [](const Press& press) { return press.pointer.id; });
-    if (found == _presses.end())
+    const Press* const found = FindPress(pointer);
+    if (!found)
         return;
     const Press press = *found;
-    _presses.erase(found);
-    Tell(press.target, [&](PointerListener& listener) { listener.OnPointerUp(press.pointer); });
+    _presses.erase(_presses.begin() + (found - _presses.data()));
+    Tell(press, &PointerListener::OnPointerUp);
     if (!clicks || !press.target || !press.target->active() || !IsInteractable(*press.target))
         return;
     const Element* const hit = HitTest(press.pointer.position);
     if (hit && FindListening(&hit->object()) == press.target.get())
-        Tell(press.target, [&](PointerListener& listener) { listener.OnPointerClick(press.pointer); });
+        Tell(press, &PointerListener::OnPointerClick);
 }
 
 void Interface::Leave(const Object& object)
@@ -193,20 +408,14 @@ void Interface::Leave(const Object& object)
 
 bool Interface::IsOverUI(int pointer) const
 {
-    return std::ranges::any_of(
-        _presses, [=](const Press& press) { return press.pointer.id == pointer && press.isOver; });
+    return std::ranges::any_of(_presses, [=](const Press& press)
+                               { return press.pointer.id == pointer && press.isOver; });
 }
 
 // ---- Drawing
 
 namespace
 {
-
-std::uint32_t Pack(Color color)
-{
-    const auto part = [](float value) { return std::uint32_t(Clamp01(value) * 255 + 0.5f); };
-    return part(color.r) | part(color.g) << 8 | part(color.b) << 16 | part(color.a) << 24;
-}
 
 /// Large letters come in steps, or a text that grows smoothly would fill the atlas.
 int PixelsFor(float size)
@@ -263,10 +472,17 @@ char32_t NextLetter(std::string_view text, std::size_t& place)
 
 } // namespace
 
-void UiPen::Begin(Rect clip, const Picture* picture)
+void UiPen::SetClip(Rect clip)
 {
+    if (!_drawing.commands.empty() && clip == _clip)
+        return;
     _clip = clip;
-    _drawing.commands.push_back({clip, int(_drawing.indices.size()), 0, picture});
+    Begin(nullptr);
+}
+
+void UiPen::Begin(const Picture* picture)
+{
+    _drawing.commands.push_back({_clip, int(_drawing.indices.size()), 0, picture});
 }
 
 void UiPen::Quad(const Placement& at, Rect place, Rect uv, std::uint32_t color)
@@ -285,7 +501,7 @@ void UiPen::Quad(const Placement& at, Rect place, Rect uv, std::uint32_t color)
 
 void UiPen::Panel(const Placement& at, Rect place, float radius, Color color)
 {
-    const std::uint32_t packed = Pack(color);
+    const std::uint32_t packed = Faded(color);
     const Vector2 white = _lettering.white();
     const Rect full{white.x, white.y, 0, 0};
     radius = std::min({radius, place.width / 2, place.height / 2});
@@ -313,8 +529,8 @@ void UiPen::Panel(const Placement& at, Rect place, float radius, Color color)
 
 void UiPen::Icon(const Placement& at, Rect place, const Sprite& sprite, Color color, float fill)
 {
-    const std::uint32_t packed = Pack({color.r * sprite.color.r, color.g * sprite.color.g, color.b * sprite.color.b,
-                                       color.a * sprite.color.a});
+    const std::uint32_t packed = Faded({color.r * sprite.color.r, color.g * sprite.color.g,
+                                        color.b * sprite.color.b, color.a * sprite.color.a});
     const float aspect = sprite.picture ? float(sprite.picture->width) / float(sprite.picture->height) : 1;
     const float height = std::min(place.height, place.width / aspect);
     const float width = height * aspect;
@@ -325,15 +541,15 @@ void UiPen::Icon(const Placement& at, Rect place, const Sprite& sprite, Color co
     shown.width *= fill;
     uv.width *= fill;
     if (sprite.picture)
-        Begin(_clip, sprite.picture.get());
+        Begin(sprite.picture.get());
     Quad(at, shown, uv, packed);
     if (sprite.picture)
-        Begin(_clip);
+        Begin(nullptr);
 }
 
 void UiPen::Arrange(std::string_view text, const TextStyle& style, float width, float pixelsPerUnit)
 {
-    const std::uint32_t base = Pack(style.color);
+    const std::uint32_t base = Faded(style.color);
     _letters.clear();
     _lines.clear();
     _colors.assign(1, base);
@@ -400,7 +616,7 @@ Vector2 UiPen::Measure(std::string_view text, const TextStyle& style, float widt
             float(_lines.size()) * style.size * Lettering::LineHeight};
 }
 
-void UiPen::Text(const Placement& at, Rect place, std::string_view text, const TextStyle& style)
+void UiPen::Text(const Placement& at, Rect place, std::string_view text, TextStyle style)
 {
     if (text.empty())
         return;
@@ -408,12 +624,23 @@ void UiPen::Text(const Placement& at, Rect place, std::string_view text, const T
     if (pixelsPerUnit <= 0)
         return;
     // A line may stick out a little before it is broken: rounding must not cut what was measured to fit.
-    Arrange(text, style, place.width + 0.5f, pixelsPerUnit);
+    const float width = place.width + 0.5f;
+    const auto fits = [&]
+    {
+        return std::ranges::max(_lines, {}, &Line::width).width <= width &&
+               (_lines.size() == 1 ||
+                float(_lines.size()) * style.size * Lettering::LineHeight <= place.height + 0.5f);
+    };
+    const float smallest = style.size * SmallestText;
+    for (Arrange(text, style, width, pixelsPerUnit); !fits() && style.size > smallest;
+         Arrange(text, style, width, pixelsPerUnit))
+        style.size = std::max(style.size * 0.9f, smallest);
     const int pixels = PixelsFor(style.size * pixelsPerUnit);
     const float unitsPerPixel = style.size / float(pixels);
     const float lineHeight = style.size * Lettering::LineHeight;
     const bool isUpright = at.xAxis.y == 0;
-    float baseLine = place.center().y + lineHeight * float(_lines.size()) / 2 - style.size * Lettering::Ascent;
+    float baseLine =
+        place.center().y + lineHeight * float(_lines.size()) / 2 - style.size * Lettering::Ascent;
     for (const Line& line : _lines)
     {
         const float spare = place.width - line.width;

@@ -33,6 +33,17 @@ public:
     virtual void OnPointerClick(const Pointer&) {}
     /// While false, the object catches clicks and does nothing with them.
     virtual bool interactable() const { return true; }
+    /// Whether it follows a finger that moves that way. One that does, as a list that scrolls, takes the
+    /// finger over from what it holds.
+    virtual bool Follows(Vector2 /*movement*/) const { return false; }
+};
+
+/// A component that narrows where the element on its object can be touched.
+class HitFilter
+{
+public:
+    virtual ~HitFilter() = default;
+    virtual bool IsHit(Vector2 screenPosition) const = 0;
 };
 
 struct TextStyle
@@ -50,19 +61,20 @@ class UiPen
 public:
     UiPen(Lettering& lettering, UiDrawing& drawing) : _lettering(lettering), _drawing(drawing) {}
 
+    /// What follows is clipped to a rectangle in pixels.
+    void SetClip(Rect clip);
+    void SetOpacity(float opacity) { _opacity = opacity; }
+
     // Rectangles are in the placement's units.
 
     /// One colour, with round corners.
     void Panel(const Placement& at, Rect place, float radius, Color color);
     /// As large as fits, cut off behind the share `fill` of its width.
     void Icon(const Placement& at, Rect place, const Sprite& sprite, Color color, float fill);
-    /// Centred from top to bottom.
-    void Text(const Placement& at, Rect place, std::string_view text, const TextStyle& style);
+    /// Centred from top to bottom, smaller where there is no room for it.
+    void Text(const Placement& at, Rect place, std::string_view text, TextStyle style);
     /// Of the text, with lines broken at the width.
     Vector2 Measure(std::string_view text, const TextStyle& style, float width, float pixelsPerUnit);
-
-    /// What follows is clipped to a rectangle in pixels and takes its colours from the picture, or from the atlas.
-    void Begin(Rect clip, const Picture* picture = nullptr);
 
 private:
     struct Letter
@@ -76,6 +88,9 @@ private:
         std::size_t end;
         float width;
     };
+    /// From here on colours come from the picture, or from the atlas.
+    void Begin(const Picture* picture);
+    std::uint32_t Faded(Color color) const { return Pack({color.r, color.g, color.b, color.a * _opacity}); }
     void Quad(const Placement& at, Rect place, Rect uv, std::uint32_t color);
     /// Fills the lists of letters and lines.
     void Arrange(std::string_view text, const TextStyle& style, float width, float pixelsPerUnit);
@@ -83,6 +98,7 @@ private:
     Lettering& _lettering;
     UiDrawing& _drawing;
     Rect _clip;
+    float _opacity = 1;
     // Of the text at hand; kept for their memory.
     std::vector<Letter> _letters;
     std::vector<Line> _lines;
@@ -118,27 +134,63 @@ public:
     UiPen& pen() { return _pen; }
     /// Brings the places of all elements up to date; nothing when nothing has changed.
     void Place();
+    /// After a change that moves nothing.
+    void Repaint() { _isDrawn = false; }
+
+    // ---- Sizes that follow from contents
+
+    void Add(Fitting& fitting);
+    void Remove(Fitting& fitting);
+    /// Works it out anew before the next read.
+    void Refit(Fitting& fitting);
 
 private:
     friend Canvas;
     friend Element;
+    friend Stack;
+    /// What an element takes over from those above it.
+    struct Surroundings
+    {
+        /// Pixels.
+        Rect clip;
+        float opacity = 1;
+        bool touchable = true;
+    };
     struct Placed
     {
         Element* element;
         Placement at;
-        bool touchable;
+        Surroundings in;
     };
     struct Press
     {
         Pointer pointer;
-        /// Who hears it; none for a press on a mere panel.
+        /// Who holds it; none for a press on a mere panel.
         Handle<Object> target;
+        /// False for a holder that was not interactable.
+        bool isHeard;
         bool isOver;
+        /// Where it went down, until it has moved so far that it is no click any more.
+        std::optional<Vector2> start;
     };
-    void PlaceBelow(const Object& object, const Placement& parent, bool touchable);
+    void PlaceBelow(const Object& object, const Placement& parent, const Surroundings& in);
+    /// Works out all sizes that follow from changed contents.
+    void Arrange();
+    void FollowMoved();
+    /// For those whose height follows from their width.
+    void FitBelow();
+    void FollowCamera();
+    void DrawElement(const Placed& placed);
+    Press* FindPress(int pointer);
+    /// Tells those on the holder who listen. What one of them throws is logged and keeps it from no other.
+    template <class Call>
+    void Tell(const Press& press, Call call);
+    /// Gives a finger that drags to somebody above whom it was put on.
+    void HandOver(int pointer, Object& follower);
     /// Lets go of an object that is switched off while it is held.
     void Leave(const Object& object);
     void Changed() { _isPlaced = _isDrawn = false; }
+    void ChangeSize();
 
     Game& _game;
     Lettering _lettering;
@@ -146,6 +198,11 @@ private:
     std::vector<Placed> _placed;
     bool _isPlaced = false;
     bool _isDrawn = false;
+    std::vector<Fitting*> _fittings;
+    std::vector<Fitting*> _stale;
+    bool _isArranging = false;
+    /// Through which the canvases in the world were placed.
+    Matrix4 _view;
     UiDrawing _drawing;
     UiPen _pen{_lettering, _drawing};
     std::vector<Press> _presses;

@@ -204,14 +204,15 @@ bool ObjectReader::Build(const std::function<bool()>& isTimeUp)
     return _built == _tops->size();
 }
 
-Object& ObjectReader::BuildObject(const Json& json, Object* parent)
+Object& ObjectReader::BuildObject(const Json& json, Object* parent, Object* existing)
 {
     World& world = _game.world();
     const std::string templateName = json.value("template", "");
     const Object* const original = templateName.empty() ? nullptr : _game.assets().FindTemplate(templateName);
     const std::string name = json.value("name", original ? original->name() : std::string("object"));
-    Object& object =
-        original ? world.CopyAsleep(*original, parent, true) : world.CreateAsleep(name, parent, true);
+    Object& object = existing   ? *existing
+                     : original ? world.CopyAsleep(*original, parent, true)
+                                : world.CreateAsleep(name, parent, true);
     object.SetName(name);
     _owner = name;
     for (const auto& [member, value] : json.items())
@@ -238,8 +239,17 @@ Object& ObjectReader::BuildObject(const Json& json, Object* parent)
         AddComponents(object, *components);
     if (const auto children = json.find("children"); children != json.end())
     {
+        const int copied = object.childCount();
+        const auto find = [&](const Json& child) -> Object* {
+            for (int i = 0; i < copied && !child.contains("template"); ++i)
+            {
+                if (object.child(i).name() == child.value("name", ""))
+                    return &object.child(i);
+            }
+            return nullptr;
+        };
         for (const Json& child : *children)
-            BuildObject(child, &object);
+            BuildObject(child, &object, find(child));
     }
     if (const auto places = json.find("places"); places != json.end())
         _places.push_back({&object, &*places});

@@ -52,7 +52,7 @@ private:
 ///      "position": [0, 0, 0], "rotation": [0, 90, 0], "scale": [1, 1, 1],
 ///      "template": "StreetLamp",              copies this template first; what follows changes the copy
 ///      "components": [{"type": "Light", fields…}, …],
-///      "children": [ … ],
+///      "children": [ … ],                     one that the template has by that name is changed
 ///      "places": [[0, 0, 0], [0, 0, 8, 90]]}  copies of it at these positions, with yaw
 ///
 /// References name objects by path: "Street/Lamp" from the top of the file, "." the owner, "./Head" below it,
@@ -80,7 +80,8 @@ private:
         const Json* json;
     };
 
-    Object& BuildObject(const Json& json, Object* parent);
+    /// A new object, or changes to one that the template of its parent has brought.
+    Object& BuildObject(const Json& json, Object* parent, Object* existing = nullptr);
     void ReadPlace(Object& object, const Json& json);
     void AddComponents(Object& object, const Json& components);
 

@@ -3,7 +3,9 @@
 #include "platform/camera.h"
 #include "platform/game.h"
 #include "platform/interface.h"
+#include "platform/stack.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace platform
@@ -11,23 +13,64 @@ namespace platform
 namespace
 {
 
-constexpr Vector2 Times(Vector2 a, Vector2 b) { return {a.x * b.x, a.y * b.y}; }
+constexpr Vector2 Times(Vector2 a, Vector2 b)
+{
+    return {a.x * b.x, a.y * b.y};
+}
 
 } // namespace
 
-Vector2 Placement::ToLocal(Vector2 screen) const
+// ---- Places
+
+Vector2 Projection::ToScreen(Vector2 onPlane) const
 {
-    const Vector2 offset = screen - origin;
+    const Vector3 point{onPlane.x, onPlane.y, 1};
+    // What lies behind the camera is not drawn: it only must not divide by zero.
+    const float depth = std::max(Dot(rows[2], point), 1e-3f);
+    return {Dot(rows[0], point) / depth, Dot(rows[1], point) / depth};
+}
+
+std::optional<Vector2> Projection::ToPlane(Vector2 screen) const
+{
+    // Both lines of points that appear at the screen's x and at its y; they meet in the one that is asked
+    // for.
+    const Vector3 point = Cross(rows[0] - rows[2] * screen.x, rows[1] - rows[2] * screen.y);
+    if (point.z == 0)
+        return std::nullopt;
+    const Vector2 found{point.x / point.z, point.y / point.z};
+    return DepthOf(found) > 0 ? std::optional(found) : std::nullopt;
+}
+
+std::optional<Vector2> Placement::Find(Vector2 screen) const
+{
+    const std::optional<Vector2> onPlane = projection ? projection->ToPlane(screen) : screen;
     const float area = xAxis.x * yAxis.y - xAxis.y * yAxis.x;
-    if (area == 0)
-        return {};
-    return {(offset.x * yAxis.y - offset.y * yAxis.x) / area, (offset.y * xAxis.x - offset.x * xAxis.y) / area};
+    if (!onPlane || area == 0)
+        return std::nullopt;
+    const Vector2 offset = *onPlane - origin;
+    return Vector2{(offset.x * yAxis.y - offset.y * yAxis.x) / area,
+                   (offset.y * xAxis.x - offset.x * xAxis.y) / area};
 }
 
 bool Placement::Contains(Vector2 screen) const
 {
-    // Nothing is hit on what has shrunk to nothing.
-    return xAxis.x * yAxis.y != xAxis.y * yAxis.x && rect().Contains(ToLocal(screen));
+    const std::optional<Vector2> local = Find(screen);
+    return local && rect().Contains(*local);
+}
+
+Rect Placement::ScreenBox() const
+{
+    const Rect local = rect();
+    Vector2 low = ToScreen(local.min());
+    Vector2 high = low;
+    for (const Vector2 corner :
+         {Vector2{local.max().x, local.y}, local.max(), Vector2{local.x, local.max().y}})
+    {
+        const Vector2 point = ToScreen(corner);
+        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 // ---- Element
@@ -35,13 +78,13 @@ bool Placement::Contains(Vector2 screen) const
 void Element::WhenEnabled()
 {
     object().Follow(Follower::Interface);
-    Changed();
+    Resized();
 }
 
 void Element::WhenDisabled()
 {
     game().interface().Leave(object());
-    Changed();
+    Resized();
 }
 
 void Element::Changed()
@@ -49,21 +92,43 @@ void Element::Changed()
     game().interface().Changed();
 }
 
+void Element::Repaint()
+{
+    game().interface().Repaint();
+}
+
+const Element& Element::Arranged() const
+{
+    game().interface().Arrange();
+    return *this;
+}
+
+void Element::Resized()
+{
+    Changed();
+    const Object* const parent = object().parent();
+    if (const Handle<Stack> stack = parent ? parent->Find<Stack>() : Handle<Stack>())
+        stack->Refresh();
+}
+
 Vector2 Element::offsetMin() const
 {
-    return _position - Times(_size, _pivot);
+    const Element& now = Arranged();
+    return now._position - Times(now._size, _pivot);
 }
 
 Vector2 Element::offsetMax() const
 {
-    return _position + Times(_size, Vector2::One - _pivot);
+    const Element& now = Arranged();
+    return now._position + Times(now._size, Vector2::One - _pivot);
 }
 
 void Element::SetAnchors(Vector2 min, Vector2 max)
 {
     _anchorMin = min;
     _anchorMax = max;
-    Changed();
+    Resized();
+    game().interface().FitBelow();
 }
 
 void Element::SetPivot(Vector2 pivot)
@@ -80,14 +145,49 @@ void Element::SetAnchoredPosition(Vector2 position)
 
 void Element::SetSizeDelta(Vector2 size)
 {
+    if (size.x == _size.x && size.y == _size.y)
+        return;
+    const bool isWider = size.x != _size.x;
     _size = size;
-    Changed();
+    Resized();
+    if (isWider)
+        game().interface().FitBelow();
 }
 
 void Element::SetOffsets(Vector2 min, Vector2 max)
 {
-    _size = max - min;
-    _position = min + Times(_size, _pivot);
+    SetSizeDelta(max - min);
+    SetAnchoredPosition(min + Times(_size, _pivot));
+}
+
+void Element::LineUp(Vector2 anchorMin, Vector2 anchorMax, Vector2 position, Vector2 size)
+{
+    const auto differs = [](Vector2 a, Vector2 b) { return a.x != b.x || a.y != b.y; };
+    const bool isWider = anchorMin.x != _anchorMin.x || anchorMax.x != _anchorMax.x || size.x != _size.x;
+    if (!isWider && !differs(anchorMin, _anchorMin) && !differs(anchorMax, _anchorMax) &&
+        !differs(position, _position) && !differs(size, _size))
+        return;
+    _anchorMin = anchorMin;
+    _anchorMax = anchorMax;
+    _position = position;
+    _size = size;
+    Changed();
+    if (isWider)
+        game().interface().FitBelow();
+}
+
+void Element::SetOpacity(float opacity)
+{
+    opacity = Clamp01(opacity);
+    if (opacity == _opacity)
+        return;
+    _opacity = opacity;
+    Changed();
+}
+
+void Element::SetTouchable(bool touchable)
+{
+    _touchable = touchable;
     Changed();
 }
 
@@ -96,7 +196,8 @@ Placement Element::Within(const Placement& parent) const
     const Vector2 span = _anchorMax - _anchorMin;
     const Vector2 pivot = Times(parent.size, _anchorMin + Times(span, _pivot) - parent.pivot) + _position;
     Placement own;
-    own.origin = parent.ToScreen(pivot);
+    own.origin = parent.ToPlane(pivot);
+    own.projection = parent.projection;
     own.xAxis = parent.xAxis;
     own.yAxis = parent.yAxis;
     own.size = Times(span, parent.size) + _size;
@@ -119,6 +220,7 @@ Placement Element::Within(const Placement& parent) const
 
 Placement Element::placement() const
 {
+    game().interface().Arrange();
     const Object* const parent = object().parent();
     const Handle<Element> above = parent ? parent->FindUp<Element>() : Handle<Element>();
     return Within(above ? above->placement() : Placement{});
@@ -143,7 +245,8 @@ void Canvas::WhenEnabled()
 {
     Element::WhenEnabled();
     std::vector<Canvas*>& canvases = game().interface()._canvases;
-    const auto above = std::ranges::upper_bound(canvases, _order, {}, &Canvas::_order);
+    const auto above =
+        std::ranges::find_if(canvases, [this](const Canvas* other) { return LiesBelow(*other); });
     canvases.insert(above, this);
 }
 
@@ -153,19 +256,25 @@ void Canvas::WhenDisabled()
     std::erase(game().interface()._canvases, this);
 }
 
+bool Canvas::LiesBelow(const Canvas& other) const
+{
+    return _space != other._space ? _space > other._space : _order < other._order;
+}
+
 void Canvas::SetOrder(int order)
 {
     _order = order;
     if (activeAndEnabled())
     {
-        std::ranges::stable_sort(game().interface()._canvases, {}, &Canvas::_order);
+        std::ranges::stable_sort(game().interface()._canvases,
+                                 [](const Canvas* a, const Canvas* b) { return a->LiesBelow(*b); });
         Changed();
     }
 }
 
 float Canvas::scaleFactor() const
 {
-    return float(game().screen().height()) / _height;
+    return _space == CanvasSpace::World ? 1 : float(game().screen().height()) / _height;
 }
 
 void Canvas::SetShown(bool shown)
@@ -174,16 +283,22 @@ void Canvas::SetShown(bool shown)
     Changed();
 }
 
-void Canvas::SetTouchable(bool touchable)
-{
-    _touchable = touchable;
-    Changed();
-}
-
 Placement Canvas::placement() const
 {
-    const float scale = scaleFactor();
     const Vector2 pixels{float(game().screen().width()), float(game().screen().height())};
+    if (_space == CanvasSpace::World)
+    {
+        const Camera* const camera = game().screen().mainCamera();
+        const Matrix4 toClip =
+            camera ? camera->projection() * camera->toView() * object().toWorld() : Matrix4();
+        // The columns of x, y and the plane's origin; clip space reaches from -1 to 1.
+        const auto row = [&](int i) { return Vector3{toClip.m[i], toClip.m[4 + i], toClip.m[12 + i]}; };
+        _projection.rows[2] = row(3);
+        _projection.rows[0] = (row(0) + row(3)) * (pixels.x / 2);
+        _projection.rows[1] = (row(1) + row(3)) * (pixels.y / 2);
+        return {{}, {1, 0}, {0, 1}, sizeDelta(), pivot(), &_projection};
+    }
+    const float scale = scaleFactor();
     return {pixels / 2, {scale, 0}, {0, scale}, pixels / scale, {0.5f, 0.5f}};
 }
 
@@ -192,25 +307,25 @@ Placement Canvas::placement() const
 void Image::SetSprite(Sprite* sprite)
 {
     _sprite = sprite;
-    Changed();
+    Repaint();
 }
 
 void Image::SetColor(Color color)
 {
     _color = color;
-    Changed();
+    Repaint();
 }
 
 void Image::SetFillAmount(float amount)
 {
     _fillAmount = Clamp01(amount);
-    Changed();
+    Repaint();
 }
 
 void Image::SetTint(float tint)
 {
     _tint = tint;
-    Changed();
+    Repaint();
 }
 
 void Image::Draw(UiPen& pen, const Placement& at) const
@@ -229,31 +344,63 @@ void Image::Draw(UiPen& pen, const Placement& at) const
 
 // ---- Label
 
+void Label::WhenEnabled()
+{
+    Element::WhenEnabled();
+    if (_fitsWidth || _fitsHeight)
+        game().interface().Add(*this);
+}
+
+void Label::WhenDisabled()
+{
+    game().interface().Remove(*this);
+    Element::WhenDisabled();
+}
+
 void Label::SetText(std::string_view text)
 {
     if (text == _text)
         return;
     _text = text;
-    Changed();
+    Reshape();
+}
+
+void Label::Reshape()
+{
+    Repaint();
+    if ((_fitsWidth || _fitsHeight) && activeAndEnabled())
+        game().interface().Refit(*this);
 }
 
 void Label::SetColor(Color color)
 {
     _color = color;
-    Changed();
+    Repaint();
 }
 
 void Label::SetFontSize(float size)
 {
     _fontSize = size;
-    Changed();
+    Reshape();
+}
+
+Vector2 Label::Measure(float width) const
+{
+    const Canvas* const root = canvas();
+    return game().interface().pen().Measure(_text, {_fontSize, _bold, _alignment, _color}, width,
+                                            root ? root->scaleFactor() : 1);
 }
 
 Vector2 Label::preferredSize() const
 {
-    const Canvas* const root = canvas();
-    return game().interface().pen().Measure(_text, {_fontSize, _bold, _alignment, _color}, INFINITY,
-                                            root ? root->scaleFactor() : 1);
+    return Measure(INFINITY);
+}
+
+void Label::Fit()
+{
+    const Vector2 wanted = Measure(_fitsWidth ? INFINITY : size().x);
+    const Vector2 current = sizeDelta();
+    SetSizeDelta({_fitsWidth ? wanted.x : current.x, _fitsHeight ? wanted.y : current.y});
 }
 
 void Label::Draw(UiPen& pen, const Placement& at) const
@@ -268,14 +415,17 @@ REFLECT(Element, Component)
     type.Field("pivot", &Element::_pivot);
     type.Field("position", &Element::_position);
     type.Field("size", &Element::_size);
+    type.Field("opacity", &Element::_opacity);
+    type.Field("touchable", &Element::_touchable);
+    type.Field("clips", &Element::_clips);
 }
 
 REFLECT(Canvas, Element)
 {
+    type.Field("space", &Canvas::_space);
     type.Field("order", &Canvas::_order);
     type.Field("height", &Canvas::_height);
     type.Field("shown", &Canvas::_shown);
-    type.Field("touchable", &Canvas::_touchable);
 }
 
 REFLECT(Image, Element)
@@ -294,6 +444,8 @@ REFLECT(Label, Element)
     type.Field("fontSize", &Label::_fontSize);
     type.Field("bold", &Label::_bold);
     type.Field("alignment", &Label::_alignment);
+    type.Field("fitsWidth", &Label::_fitsWidth);
+    type.Field("fitsHeight", &Label::_fitsHeight);
 }
 
 } // namespace platform

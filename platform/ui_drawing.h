@@ -18,6 +18,18 @@ struct UiVertex
     std::uint32_t color = 0xffffffff;
 };
 
+/// As vertices keep it.
+constexpr std::uint32_t Pack(Color color)
+{
+    const auto part = [](float value) { return std::uint32_t(Clamp01(value) * 255 + 0.5f); };
+    return part(color.r) | part(color.g) << 8 | part(color.b) << 16 | part(color.a) << 24;
+}
+constexpr Color Unpack(std::uint32_t color)
+{
+    const auto part = [=](int bits) { return float(color >> bits & 0xff) / 255; };
+    return {part(0), part(8), part(16), part(24)};
+}
+
 /// Triangles with one texture and one clipping rectangle.
 struct UiCommand
 {

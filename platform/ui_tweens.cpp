@@ -4,14 +4,59 @@
 
 namespace platform
 {
+namespace
+{
+
+// The curve may lead beyond both ends.
+
+float Blend(float from, float to, float share)
+{
+    return LerpUnclamped(from, to, share);
+}
+
+Vector2 Blend(Vector2 from, Vector2 to, float share)
+{
+    return from + (to - from) * share;
+}
+
+Color Blend(Color from, Color to, float share)
+{
+    return {Blend(from.r, to.r, share), Blend(from.g, to.g, share), Blend(from.b, to.b, share),
+            Blend(from.a, to.a, share)};
+}
+
+template <class T, class Value, class Get, class Set>
+Tween StartOn(TweenKind kind, T& target, Value to, TweenSettings&& settings, std::optional<Value> from,
+              Get get, Set set)
+{
+    const auto start = std::make_shared<Value>();
+    return target.game().tweens().Start(
+        kind, target.life(), std::move(settings), [=, &target] { *start = from ? *from : (target.*get)(); },
+        [=, &target](float share) { (target.*set)(Blend(*start, to, share)); });
+}
+
+} // namespace
 
 Tween TweenAnchoredPosition(Element& element, Vector2 to, TweenSettings settings, std::optional<Vector2> from)
 {
-    const auto start = std::make_shared<Vector2>();
-    return element.game().tweens().Start(
-        TweenKind::AnchoredPosition, element.life(), std::move(settings),
-        [=, &element] { *start = from.value_or(element.anchoredPosition()); },
-        [=, &element](float share) { element.SetAnchoredPosition(*start + (to - *start) * share); });
+    return StartOn(TweenKind::AnchoredPosition, element, to, std::move(settings), from,
+                   &Element::anchoredPosition, &Element::SetAnchoredPosition);
+}
+
+Tween TweenOpacity(Element& element, float to, TweenSettings settings, std::optional<float> from)
+{
+    return StartOn(TweenKind::Alpha, element, to, std::move(settings), from, &Element::opacity,
+                   &Element::SetOpacity);
+}
+
+Tween TweenColor(Image& image, Color to, TweenSettings settings, std::optional<Color> from)
+{
+    return StartOn(TweenKind::Color, image, to, std::move(settings), from, &Image::color, &Image::SetColor);
+}
+
+Tween TweenColor(Label& label, Color to, TweenSettings settings, std::optional<Color> from)
+{
+    return StartOn(TweenKind::Color, label, to, std::move(settings), from, &Label::color, &Label::SetColor);
 }
 
 } // namespace platform

@@ -6,8 +6,13 @@
 namespace platform
 {
 
-/// Moves an element's anchored position. `from` is where it stands when the tween begins, unless given.
+// Tweens of interface elements. `from` is the value when the tween begins, unless given.
+
 Tween TweenAnchoredPosition(Element& element, Vector2 to, TweenSettings settings,
                             std::optional<Vector2> from = std::nullopt);
+Tween TweenOpacity(Element& element, float to, TweenSettings settings,
+                   std::optional<float> from = std::nullopt);
+Tween TweenColor(Image& image, Color to, TweenSettings settings, std::optional<Color> from = std::nullopt);
+Tween TweenColor(Label& label, Color to, TweenSettings settings, std::optional<Color> from = std::nullopt);
 
 } // namespace platform

@@ -46,7 +46,8 @@ void Slider::OnPointerDrag(const Pointer& pointer)
         return;
     const Placement at = element->placement();
     const Rect rect = at.rect();
-    SetValue(Lerp(_minValue, _maxValue, InverseLerp(rect.x, rect.x + rect.width, at.ToLocal(pointer.position).x)));
+    SetValue(
+        Lerp(_minValue, _maxValue, InverseLerp(rect.x, rect.x + rect.width, at.ToLocal(pointer.position).x)));
 }
 
 void Slider::SetValue(float value)
@@ -82,6 +83,17 @@ void Slider::Show()
         _fill->SetAnchors({0, 0}, {share, 1});
     if (_handle)
         _handle->SetAnchors({share, 0.5f}, {share, 0.5f});
+}
+
+// ---- Toggle
+
+void Toggle::SetOn(bool on)
+{
+    if (on == _isOn)
+        return;
+    _isOn = on;
+    Show();
+    onValueChanged.Raise(on);
 }
 
 // ---- Joystick
@@ -125,6 +137,14 @@ REFLECT(Slider, Component)
     type.Field("fill", &Slider::_fill).Optional();
     type.Field("handle", &Slider::_handle).Optional();
     FIELDS(Slider, onValueChanged)
+}
+
+REFLECT(Toggle, Component)
+{
+    type.Field("on", &Toggle::_isOn);
+    type.Field("interactable", &Toggle::_interactable);
+    type.Field("mark", &Toggle::_mark).Optional();
+    FIELDS(Toggle, onValueChanged)
 }
 
 REFLECT(FixedJoystick, Component)

@@ -11,6 +11,7 @@ class Button : public Component, public PointerListener
 {
     REFLECTED(Button)
 public:
+    void WhenEnabled() override { ShowTint(); }
     void WhenDisabled() override;
     void OnPointerDown(const Pointer&) override;
     void OnPointerUp(const Pointer&) override;
@@ -35,6 +36,7 @@ public:
     void WhenEnabled() override { Show(); }
     void OnPointerDown(const Pointer& pointer) override { OnPointerDrag(pointer); }
     void OnPointerDrag(const Pointer& pointer) override;
+    bool Follows(Vector2) const override { return true; }
     bool interactable() const override { return _interactable; }
     void SetInteractable(bool interactable) { _interactable = interactable; }
 
@@ -64,6 +66,31 @@ private:
     Handle<Element> _handle;
 };
 
+/// Goes on and off with each click.
+class Toggle : public Component, public PointerListener
+{
+    REFLECTED(Toggle)
+public:
+    void WhenEnabled() override { Show(); }
+    void OnPointerClick(const Pointer&) override { SetOn(!_isOn); }
+    bool interactable() const override { return _interactable; }
+    void SetInteractable(bool interactable) { _interactable = interactable; }
+
+    bool isOn() const { return _isOn; }
+    void SetOn(bool on);
+
+    /// For each real change, whoever made it.
+    BoundEvent<bool> onValueChanged;
+
+private:
+    void Show() { SetActive(_mark, _isOn); }
+
+    bool _isOn = false;
+    bool _interactable = true;
+    /// Seen only while it is on.
+    Handle<Object> _mark;
+};
+
 /// A stick that stays in its place: its handle follows the finger within the circle.
 class FixedJoystick : public Component, public PointerListener
 {
@@ -72,6 +99,7 @@ public:
     void WhenDisabled() override { Reset(); }
     void OnPointerDown(const Pointer& pointer) override { OnPointerDrag(pointer); }
     void OnPointerDrag(const Pointer& pointer) override;
+    bool Follows(Vector2) const override { return true; }
     void OnPointerUp(const Pointer&) override { Reset(); }
 
     /// At most 1 long; zero within the dead zone.

@@ -19,17 +19,6 @@ constexpr float ShadowHeight = 250;
 constexpr float Daylight = 1.5f;
 constexpr int RowsOfPlace = 3;
 
-const Camera* FindCamera(const Game& game)
-{
-    const Camera* best = nullptr;
-    for (const Camera* const camera : const_cast<Game&>(game).screen().cameras())
-    {
-        if (!best || camera->priority > best->priority)
-            best = camera;
-    }
-    return best;
-}
-
 void Attribute(GLuint place, int size, GLenum type, bool normalized, std::size_t stride, std::size_t offset)
 {
     glEnableVertexAttribArray(place);
@@ -398,6 +387,7 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
     Attribute(1, 2, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, uv));
     Attribute(2, 4, GL_UNSIGNED_BYTE, true, sizeof(UiVertex), offsetof(UiVertex, color));
     glEnable(GL_BLEND);
+    // The picture stays opaque under what is half transparent.
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnable(GL_SCISSOR_TEST);
     for (const UiCommand& command : drawing.commands)
@@ -421,7 +411,7 @@ void Painter::Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas)
     FreeUnused();
     _picture.Resize(game.screen().width(), game.screen().height(), GL_RGBA8, 1);
     game.rendering().Update(game.world());
-    if (const Camera* const camera = FindCamera(game))
+    if (const Camera* const camera = game.screen().mainCamera())
     {
         DrawWorld(game, *camera);
     }

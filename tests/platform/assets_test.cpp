@@ -101,7 +101,8 @@ TEST_F(DataFiles, ScenesAreMadeOfTemplatesAndReplaceEachOtherAtTheEndOfAFrame)
     Write("scenes/Street.json", R"({"objects": [
         {"template": "Lamp", "name": "First", "components": [{"type": "Lamp", "other": "Last"}],
          "places": [[1, 0, 0], [2, 0, 0, 90]]},
-        {"name": "Last", "template": "Lamp", "position": [0, 3, 0], "rotation": [0, 90, 0]}]})");
+        {"name": "Last", "template": "Lamp", "position": [0, 3, 0], "rotation": [0, 90, 0],
+         "children": [{"name": "Bulb", "position": [0, 1, 0]}, {"name": "Shade"}, {"name": "Shade"}]}]})");
     Write("scenes/Empty.json", R"({"objects": []})");
     Lamp::created = 0;
     game().scenes().LoadNow("Street");
@@ -112,6 +113,9 @@ TEST_F(DataFiles, ScenesAreMadeOfTemplatesAndReplaceEachOtherAtTheEndOfAFrame)
     Lamp& first = *world.root(0).Find<Lamp>();
     EXPECT_EQ(&first.other->object(), world.FindObject("Last"));
     EXPECT_EQ(&first.bulb->root(), &world.root(0));
+    // The template's bulb is changed, shades are new.
+    EXPECT_EQ(first.other->object().childCount(), 3);
+    EXPECT_EQ(first.other->bulb->localPosition(), Vector3::Up);
     EXPECT_EQ(first.lit, 2);
     EXPECT_EQ(world.root(2).position(), Vector3(2, 0, 0));
     EXPECT_EQ(world.root(2).forward(), Vector3::Right);

@@ -23,9 +23,7 @@ struct Listener : Component, PointerListener
     std::string heard;
     REFLECTED(Listener)
 };
-REFLECT(Listener, Component)
-{
-}
+REFLECT(Listener, Component) {}
 
 /// A screen of 1000 by 500 pixels whose canvas counts 1000 units up: 2 units make a pixel.
 struct Interfaces : testing::Test
@@ -135,7 +133,21 @@ TEST_F(Interfaces, ButtonsClickOnlyWhileTheyMay)
     button.SetInteractable(false);
     Tap({500, 250});
     EXPECT_EQ(clicks, 1);
-    EXPECT_EQ(listener.heard, "down0 up0 click0 up0 ");
+    EXPECT_EQ(listener.heard, "down0 up0 click0 ");
+}
+
+TEST_F(Interfaces, WhatAListenerThrowsKeepsItFromNoOther)
+{
+    Image& image = Make(root, {}, {200, 200});
+    Button& button = image.object().Add<Button>();
+    Listener& listener = image.object().Add<Listener>();
+    const Subscription throws = button.onClick.Subscribe([] { throw std::runtime_error("sold out"); });
+    game.input().FingerDown(0, {500, 250});
+    game.Frame(0.01);
+    game.input().FingerUp(0);
+    game.Frame(0.01);
+    EXPECT_EQ(listener.heard, "down0 up0 click0 ");
+    EXPECT_EQ(game.log().failures(), 1);
 }
 
 TEST_F(Interfaces, SlidersTellOfRealChangesOnly)
@@ -192,7 +204,8 @@ TEST_F(Interfaces, TextsAreBrokenAndColoured)
 TEST(Input, TurnsReportsIntoTheTouchesOfAFrame)
 {
     Input input;
-    const auto phases = [&] {
+    const auto phases = [&]
+    {
         input.BeginFrame();
         std::vector<TouchPhase> phases;
         for (const Touch& touch : input.touches())
@@ -216,6 +229,15 @@ TEST(Input, TurnsReportsIntoTheTouchesOfAFrame)
     EXPECT_TRUE(input.Released(Key::W));
     EXPECT_EQ(phases(), (std::vector<TouchPhase>{}));
 
+    // One finger at a time: the next may follow at once.
+    input.SetMultiTouch(false);
+    input.FingerDown(1, {10, 10});
+    input.FingerDown(2, {20, 10});
+    EXPECT_EQ(phases(), (std::vector{Began}));
+    input.FingerUp(1);
+    input.FingerDown(2, {20, 10});
+    EXPECT_EQ(phases(), (std::vector{Ended, Began}));
+
     // Tapped between two frames: down in one, up in the next.
     input.KeyDown(Key::Space);
     input.KeyUp(Key::Space);
@@ -227,14 +249,15 @@ TEST(Input, TurnsReportsIntoTheTouchesOfAFrame)
 
 TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
 {
-    const auto make = [&](const char* name, Vector2 position) -> Object& {
+    const auto make = [&](const char* name, Vector2 position) -> Object&
+    {
         Object& object = Make(root, position, {108, 108}).object();
         object.SetName(name);
         return object;
     };
     FixedJoystick& stick = make("Stick", {-800, -400}).Add<FixedJoystick>();
     Listener& fire = make("Fire", {800, 0}).Add<Listener>();
-    DesktopTable table;
+    DesktopTable& table = game.assets().Add<DesktopTable>("Table");
     table.controls = {{Key::MouseLeft, "Fire"}, {Key::F, "Fire"}};
     table.sticks = {"Stick"};
     game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
@@ -268,6 +291,16 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     game.Frame(0.01);
     EXPECT_EQ(stick.direction(), Vector2::Zero);
     EXPECT_NE(fire.heard.find("click"), std::string::npos);
+
+    // Who looks away lets go and clicks nothing.
+    fire.heard.clear();
+    const std::string pointer = std::to_string(500 + int(Key::F)) + " ";
+    input.KeyDown(Key::F);
+    game.Frame(0.01);
+    input.LoseFocus();
+    game.world().TellFocus(false);
+    game.Frame(0.01);
+    EXPECT_EQ(fire.heard, "down" + pointer + "up" + pointer);
 
     // Under a screen that covers everything, the mouse is a finger and the keys do nothing.
     fire.heard.clear();

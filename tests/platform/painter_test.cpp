@@ -160,4 +160,9 @@ TEST_F(Painted, TheInterfaceLiesOnTopAndIsClipped)
     EXPECT_TRUE(isGreen(10, 90));
     EXPECT_FALSE(isGreen(10, 40));
     EXPECT_FALSE(isGreen(60, 90));
+
+    // What shines through the interface must not make holes in the picture.
+    for (UiVertex& vertex : interface.vertices)
+        vertex.color = 0x8000ff00;
+    EXPECT_EQ(Draw().At(10, 90)[3], 255);
 }
