@@ -75,7 +75,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
 std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
 {
     static constexpr Step Steps[] = {
-        {"UIManager", [](Root& root) { root._uiManager->Init(*root._playerHandler->GetPlayerInputManager()); }},
+        {"UIManager",
+         [](Root& root) {
+             root._uiManager->Init(*root._playerHandler->GetPlayerInputManager(), *root._playerWalkingCamera->cameraLook,
+                                   root._container->inventoryMachine());
+         }},
         {"PlayerHandler",
          [](Root& root) {
              root._playerHandler->Init(*root._machine, *root._playerMachine, *root._playerLoader,

@@ -48,17 +48,17 @@ void TouchSwipeInput::EachFrame()
                 _myTouch = touch;
             break;
         case TouchPhase::Stationary:
-            if (touch.position.x >= _screenHalf)
+            if (isFollowed || touch.position.x >= _screenHalf)
                 _myTouch = {};
             break;
         case TouchPhase::Ended:
+        case TouchPhase::Canceled:
             if (isFollowed)
             {
                 _cameraControlAreaTouchId = -1;
                 _myTouch = {};
             }
             break;
-        case TouchPhase::Canceled: break;
         }
     }
     const float share = Clamp01(SwipeSmoothing * game().clock().frameTime());

@@ -1,13 +1,17 @@
 #include "player/ui_manager.h"
 
+#include "flow/inventory_display.h"
+
 namespace game
 {
 
-void UIManager::Init(InputManager& inputManager)
+void UIManager::Init(InputManager& inputManager, CameraLook& cameraLook, InventoryMachine& inventoryMachine)
 {
     for (const Handle<AbstractActionButton>& button : buttons)
         button->Init(inputManager);
     joystick->Init(inputManager);
+    inventoryDisplay->Init(inputManager, cameraLook, inventoryMachine);
+    inventoryDisplay->SetEnabled(true);
 }
 
 void UIManager::Subscribe()
@@ -30,7 +34,7 @@ void UIManager::Unsubscribe()
 
 REFLECT(UIManager, Component)
 {
-    FIELDS(UIManager, joystick, buttons)
+    FIELDS(UIManager, joystick, buttons, inventoryDisplay)
 }
 
 } // namespace game

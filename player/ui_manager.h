@@ -8,17 +8,22 @@
 namespace game
 {
 
+class CameraLook;
+class InventoryDisplay;
+class InventoryMachine;
+
 /// The controls of the player on foot.
 class UIManager : public Component
 {
     REFLECTED(UIManager)
 public:
-    void Init(InputManager& inputManager);
+    void Init(InputManager& inputManager, CameraLook& cameraLook, InventoryMachine& inventoryMachine);
     void Subscribe();
     void Unsubscribe();
 
     Handle<DovrenJoystickProxy> joystick;
     std::vector<Handle<AbstractActionButton>> buttons;
+    Handle<InventoryDisplay> inventoryDisplay;
 };
 
 } // namespace game

@@ -1,0 +1,44 @@
+#include "flow/inventory_display.h"
+
+#include "flow/inventory_machine.h"
+#include "platform/game.h"
+#include "platform/widgets.h"
+#include "player/camera_look.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+TEST(InventoryDisplay, ListsWhatThePlayerOwns)
+{
+    Game game({.assets = ASSETS_FOLDER});
+    Storage<InventoryData> storage(game, "inventory.storage");
+    InventorySettings& settings = game.assets().Get<InventorySettings>("InventorySettings");
+    InventoryMachine machine(storage, settings);
+    InputManager& input = game.world().Create("Input").Add<InputManager>();
+    CameraLook& look = game.world().Create("Look").Add<CameraLook>();
+    Object& hud = game.world().Instantiate(*game.assets().FindTemplate("GamePlay")->FindChild("Hud"));
+    InventoryDisplay& display = *hud.FindChild("Inventory")->Find<InventoryDisplay>();
+    display.Init(input, look, machine);
+    display.SetEnabled(true);
+    const Object& slots = *display.content;
+
+    machine.ChangeMoneyAmount(30);
+    machine.AddItem(*settings.defaultItems[0], 1);
+    ASSERT_EQ(slots.childCount(), 2);
+    EXPECT_EQ(slots.child(0).child(1).Find<Label>()->text(), "x30");
+    EXPECT_EQ(slots.child(1).child(1).Find<Label>()->text(), "");
+    machine.ChangeMoneyAmount(-5);
+    EXPECT_EQ(slots.child(0).child(1).Find<Label>()->text(), "x25");
+
+    input.ToggleInventoryUI();
+    EXPECT_TRUE(display.displayRoot->activeSelf());
+    EXPECT_FALSE(look.canRotateCamera);
+    ItemObject* shown = nullptr;
+    const Subscription shows = settings.inventory->OnShow.Subscribe([&](ItemObject* item) { shown = item; });
+    slots.child(1).Find<Button>()->onClick.Raise();
+    EXPECT_EQ(shown, settings.defaultItems[0]);
+    EXPECT_FALSE(display.displayRoot->activeSelf());
+    machine.RemoveItemAny(*settings.defaultItems[0]);
+    EXPECT_EQ(slots.childCount(), 1);
+}
