@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <fstream>
 #include <random>
 
 /// A folder of its own for one test.
@@ -14,6 +15,11 @@ public:
     }
     ~TemporaryFolder() { std::filesystem::remove_all(_path); }
     const std::filesystem::path& path() const { return _path; }
+    void Write(const std::string& file, const std::string& text) const
+    {
+        std::filesystem::create_directories((_path / file).parent_path());
+        std::ofstream(_path / file) << text;
+    }
 
 private:
     std::filesystem::path _path;
