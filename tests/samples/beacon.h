@@ -8,20 +8,20 @@
 namespace game
 {
 
-class LampSettings : public Asset
+class BeaconSettings : public Asset
 {
-    REFLECTED(LampSettings)
+    REFLECTED(BeaconSettings)
 public:
     /// Seconds from one blink to the next.
     float interval = 1;
 };
 
 /// Blinks while it is on.
-class Lamp : public Component
+class Beacon : public Component
 {
-    REFLECTED(Lamp)
+    REFLECTED(Beacon)
 public:
-    LampSettings* settings = nullptr;
+    BeaconSettings* settings = nullptr;
     BoundEvent<int> OnBlink;
 
     void WhenEnabled() override { StartRoutine(Blinking()); }
