@@ -37,6 +37,27 @@ void AbstractAnimation::Keep(Tween animation)
     _hasRun = true;
 }
 
+void AniChangeLocalPosition::SetStartState()
+{
+    if (_element)
+        _element->SetLocalPosition(_startPosition);
+}
+
+void AniChangeLocalPosition::SetFinishState()
+{
+    if (_element)
+        _element->SetLocalPosition(_finishPosition);
+}
+
+void AniChangeLocalPosition::Run()
+{
+    if (!_element)
+        return;
+    const std::optional<Vector3> from =
+        GetParameters().isRelative ? std::nullopt : std::optional<Vector3>(_startPosition);
+    Keep(game().tweens().LocalPosition(_element, _finishPosition, Settings(), from));
+}
+
 void AniChangeLocalScale::SetStartState()
 {
     if (_element)
@@ -58,6 +79,18 @@ void AniChangeLocalScale::Run()
     Keep(game().tweens().LocalScale(_element, _finishSize, Settings(), from));
 }
 
+void AniAutoPlayer::WhenEnabled()
+{
+    if (_universalAnimation)
+        _universalAnimation->Run();
+}
+
+void AniAutoPlayer::WhenDisabled()
+{
+    if (_universalAnimation && _useOnDisable)
+        _universalAnimation->Stop();
+}
+
 REFLECT_FIELDS(AnimationEvents, onStarted, onComplete, onStopped)
 REFLECT_FIELDS(AnimationParameters, ignoreTimeScale, isRelative, duration, delay, easingName, loopType)
 
@@ -71,6 +104,19 @@ REFLECT(AbstractRunnable, Component)
 REFLECT(AbstractAnimation, AbstractRunnable)
 {
     type.Field("parameters", &AbstractAnimation::_parameters);
+}
+
+REFLECT(AniChangeLocalPosition, AbstractAnimation)
+{
+    type.Field("element", &AniChangeLocalPosition::_element).Optional();
+    type.Field("startPosition", &AniChangeLocalPosition::_startPosition);
+    type.Field("finishPosition", &AniChangeLocalPosition::_finishPosition);
+}
+
+REFLECT(AniAutoPlayer, Component)
+{
+    type.Field("universalAnimation", &AniAutoPlayer::_universalAnimation).Optional();
+    type.Field("useOnDisable", &AniAutoPlayer::_useOnDisable);
 }
 
 REFLECT(AniChangeLocalScale, AbstractAnimation)

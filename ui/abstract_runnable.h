@@ -71,6 +71,23 @@ private:
     bool _hasRun = false;
 };
 
+class AniChangeLocalPosition : public AbstractAnimation
+{
+    REFLECTED(AniChangeLocalPosition)
+public:
+    void SetStartState() override;
+    void SetFinishState() override;
+    void Run() override;
+
+protected:
+    bool hasTarget() const override { return bool(_element); }
+
+private:
+    Handle<Object> _element;
+    Vector3 _startPosition;
+    Vector3 _finishPosition;
+};
+
 class AniChangeLocalScale : public AbstractAnimation
 {
     REFLECTED(AniChangeLocalScale)
@@ -86,6 +103,20 @@ private:
     Handle<Object> _element;
     Vector3 _startSize;
     Vector3 _finishSize{1, 1, 1};
+};
+
+/// Runs an animation whenever its object is switched on.
+class AniAutoPlayer : public Component
+{
+    REFLECTED(AniAutoPlayer)
+public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+private:
+    Handle<AbstractRunnable> _universalAnimation;
+    /// Stops it with the object.
+    bool _useOnDisable = false;
 };
 
 } // namespace game
