@@ -49,27 +49,43 @@ void Sprite::WhenLoaded(Game&)
 {
     if (std::ranges::none_of(parts, [](const SpritePart& part) { return part.color.a > 0; }))
         return;
-    auto drawn = std::make_shared<Picture>();
-    drawn->width = RoundToInt(size.x * PixelsPerUnit);
-    drawn->height = RoundToInt(size.y * PixelsPerUnit);
-    drawn->pixels.reserve(std::size_t(drawn->width * drawn->height) * 4);
-    for (int y = drawn->height - 1; y >= 0; --y)
+    const int width = RoundToInt(size.x * PixelsPerUnit);
+    const int height = RoundToInt(size.y * PixelsPerUnit);
+    std::vector<Color> canvas(std::size_t(width * height), Color{0, 0, 0, 0});
+    for (const SpritePart& part : parts)
     {
-        for (int x = 0; x < drawn->width; ++x)
+        // Only where the part can reach.
+        Vector2 low{size.x, size.y};
+        Vector2 high;
+        const float reach = part.shape == SpriteShape::Polygon ? 0 : part.width / 2;
+        for (const Vector2 point : part.points)
         {
-            const Vector2 point{(float(x) + 0.5f) / PixelsPerUnit, (float(y) + 0.5f) / PixelsPerUnit};
-            Color seen{0, 0, 0, 0};
-            for (const SpritePart& part : parts)
+            low = {std::min(low.x, point.x - reach), std::min(low.y, point.y - reach)};
+            high = {std::max(high.x, point.x + reach), std::max(high.y, point.y + reach)};
+        }
+        const Color own = part.color.a > 0 ? part.color : Color();
+        const int right = std::min(CeilToInt(high.x * PixelsPerUnit) + 1, width);
+        const int top = std::min(CeilToInt(high.y * PixelsPerUnit) + 1, height);
+        for (int y = std::max(FloorToInt(low.y * PixelsPerUnit) - 1, 0); y < top; ++y)
+        {
+            for (int x = std::max(FloorToInt(low.x * PixelsPerUnit) - 1, 0); x < right; ++x)
             {
-                const Color own = part.color.a > 0 ? part.color : Color();
+                const Vector2 point{(float(x) + 0.5f) / PixelsPerUnit, (float(y) + 0.5f) / PixelsPerUnit};
                 const float share = Clamp01(0.5f - part.DistanceTo(point) * PixelsPerUnit);
+                // The top row comes first.
+                Color& seen = canvas[std::size_t((height - 1 - y) * width + x)];
                 const float alpha = seen.a;
                 seen = Lerp(alpha > 0 ? seen : Color{own.r, own.g, own.b, 0}, own, share);
                 seen.a = part.cut ? alpha * (1 - share) : alpha + (1 - alpha) * share * own.a;
             }
-            for (const float part : {seen.r, seen.g, seen.b, seen.a})
-                drawn->pixels.push_back(std::uint8_t(Clamp01(part) * 255 + 0.5f));
         }
+    }
+    auto drawn = std::make_shared<Picture>(width, height);
+    drawn->pixels.reserve(canvas.size() * 4);
+    for (const Color& color : canvas)
+    {
+        for (const float part : {color.r, color.g, color.b, color.a})
+            drawn->pixels.push_back(std::uint8_t(Clamp01(part) * 255 + 0.5f));
     }
     picture = std::move(drawn);
 }

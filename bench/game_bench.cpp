@@ -1,0 +1,95 @@
+#include "bench/allocations.h"
+#include "core/bootstrapper.h"
+#include "core/provider_container.h"
+#include "core/save_machine.h"
+#include "flow/game_play_handler.h"
+#include "platform/game.h"
+#include "platform/interface.h"
+#include "platform/input.h"
+#include "tests/temporary_folder.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace game;
+
+namespace
+{
+
+/// From nothing to the report of the game's start, with data on disk.
+void Start(benchmark::State& state)
+{
+    const TemporaryFolder data;
+    for (auto _ : state)
+    {
+        Game game({.assets = ASSETS_FOLDER, .data = data.path()});
+        Bootstrapper::BeforeSceneLoadedExecute(game);
+        while (!game.log().Has(LogKind::Info, "game_start"))
+            game.Frame(1.0 / 30);
+    }
+}
+BENCHMARK(Start)->Unit(benchmark::kMillisecond);
+
+/// The running city with its player.
+struct City
+{
+    TemporaryFolder data;
+    Game game{{.assets = ASSETS_FOLDER, .data = data.path(), .seed = 1}};
+
+    City()
+    {
+        Bootstrapper::BeforeSceneLoadedExecute(game);
+        while (!GamePlayHandler::Instance || !GamePlayHandler::Instance->isReady())
+            game.Frame(1.0 / 30);
+        game.Frames(300, 1.0 / 30);
+    }
+};
+
+void SaveAll(benchmark::State& state)
+{
+    City city;
+    for (auto _ : state)
+        ProviderContainer::Instance->saveMachine().SaveAll();
+}
+BENCHMARK(SaveAll)->Unit(benchmark::kMillisecond);
+
+void LoadAll(benchmark::State& state)
+{
+    City city;
+    SaveMachine& saves = ProviderContainer::Instance->saveMachine();
+    saves.SaveAll();
+    for (auto _ : state)
+    {
+        saves.LoadAll();
+        saves.UpdateAll();
+    }
+}
+BENCHMARK(LoadAll)->Unit(benchmark::kMillisecond);
+
+/// A frame of the city without drawing, the player at rest or walking in circles.
+void Frame(benchmark::State& state)
+{
+    City city;
+    const bool walks = state.range(0) != 0;
+    Input& fingers = city.game.input();
+    Vector2 look{900, 300};
+    if (walks)
+    {
+        const Vector2 stick = city.game.interface().FindTouchable("Joystick")->placement().center();
+        fingers.FingerDown(1, stick);
+        fingers.FingerDown(2, look);
+        city.game.Frame(1.0 / 60);
+        fingers.FingerMoved(1, stick + Vector2{0, 500});
+    }
+    city.game.Frames(60, 1.0 / 60);
+    const std::size_t before = Allocations();
+    for (auto _ : state)
+    {
+        look.x += 10;
+        fingers.FingerMoved(2, look);
+        city.game.Frame(1.0 / 60);
+    }
+    state.counters["allocations"] = benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(Frame)->ArgName("walks")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+} // namespace
