@@ -7,16 +7,8 @@ namespace game
 
 void OptionsWidget::WhenEnabled()
 {
-    _next->onClick.Add(this, &OptionsWidget::OnNext);
-    _previous->onClick.Add(this, &OptionsWidget::OnPrevious);
-}
-
-void OptionsWidget::WhenDisabled()
-{
-    if (_next)
-        _next->onClick.Remove(this, &OptionsWidget::OnNext);
-    if (_previous)
-        _previous->onClick.Remove(this, &OptionsWidget::OnPrevious);
+    _listeners.Add(_next->onClick, this, &OptionsWidget::OnNext);
+    _listeners.Add(_previous->onClick, this, &OptionsWidget::OnPrevious);
 }
 
 void OptionsWidget::SetIndex(int index)

@@ -12,7 +12,7 @@ class OptionsWidget : public Component
     REFLECTED(OptionsWidget)
 public:
     void WhenEnabled() override;
-    void WhenDisabled() override;
+    void WhenDisabled() override { _listeners.Clear(); }
 
     void SetCount(int count) { _count = count; }
     int GetCount() const { return _count; }
@@ -31,6 +31,7 @@ private:
     Handle<Button> _next;
     int _index = 0;
     int _count = 0;
+    Subscriptions _listeners;
 };
 
 } // namespace game

@@ -5,14 +5,8 @@ namespace game
 
 void PlayerLoader::AddListeners()
 {
-    _storage.OnBeforeSaveEvent.Add(this, &PlayerLoader::OnBeforeSave);
-    _storage.OnUpdateAfterLoadingEvent.Add(this, &PlayerLoader::OnUpdateAfterLoading);
-}
-
-void PlayerLoader::RemoveListeners()
-{
-    _storage.OnBeforeSaveEvent.Remove(this, &PlayerLoader::OnBeforeSave);
-    _storage.OnUpdateAfterLoadingEvent.Remove(this, &PlayerLoader::OnUpdateAfterLoading);
+    _listeners.Add(_storage.OnBeforeSaveEvent, this, &PlayerLoader::OnBeforeSave);
+    _listeners.Add(_storage.OnUpdateAfterLoadingEvent, this, &PlayerLoader::OnUpdateAfterLoading);
 }
 
 } // namespace game

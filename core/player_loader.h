@@ -12,7 +12,7 @@ class PlayerLoader
 public:
     explicit PlayerLoader(Storage<PlayerData>& storage) : _storage(storage) {}
     void AddListeners();
-    void RemoveListeners();
+    void RemoveListeners() { _listeners.Clear(); }
 
     Event<> OnSerializeEvent;
     Event<> OnDeserializeEvent;
@@ -22,6 +22,7 @@ private:
     void OnUpdateAfterLoading() { OnDeserializeEvent.Raise(); }
 
     Storage<PlayerData>& _storage;
+    Subscriptions _listeners;
 };
 
 } // namespace game

@@ -33,34 +33,14 @@ void SettingsScreen::Init(SettingsProvider& provider, SettingsShowContext showCo
 
 void SettingsScreen::WhenEnabled()
 {
-    _qualityOptions->OnIndexChanged.Add(this, &SettingsScreen::OnQuality);
-    _fpsOptions->OnIndexChanged.Add(this, &SettingsScreen::OnFPS);
-    _languageOptions->OnIndexChanged.Add(this, &SettingsScreen::OnLanguage);
-    _shadowsOptions->OnIndexChanged.Add(this, &SettingsScreen::OnShadows);
-    _postprocessOptions->OnIndexChanged.Add(this, &SettingsScreen::OnPostprocess);
-    _sensitivitySlider->onValueChanged.Add(this, &SettingsScreen::OnSensitivity);
-    _quitButton->onClick.Add(this, &SettingsScreen::OnQuit);
-    _debuggerButton->onClick.Add(this, &SettingsScreen::OnDebugger);
-}
-
-void SettingsScreen::WhenDisabled()
-{
-    if (_qualityOptions)
-        _qualityOptions->OnIndexChanged.Remove(this, &SettingsScreen::OnQuality);
-    if (_fpsOptions)
-        _fpsOptions->OnIndexChanged.Remove(this, &SettingsScreen::OnFPS);
-    if (_languageOptions)
-        _languageOptions->OnIndexChanged.Remove(this, &SettingsScreen::OnLanguage);
-    if (_shadowsOptions)
-        _shadowsOptions->OnIndexChanged.Remove(this, &SettingsScreen::OnShadows);
-    if (_postprocessOptions)
-        _postprocessOptions->OnIndexChanged.Remove(this, &SettingsScreen::OnPostprocess);
-    if (_sensitivitySlider)
-        _sensitivitySlider->onValueChanged.Remove(this, &SettingsScreen::OnSensitivity);
-    if (_quitButton)
-        _quitButton->onClick.Remove(this, &SettingsScreen::OnQuit);
-    if (_debuggerButton)
-        _debuggerButton->onClick.Remove(this, &SettingsScreen::OnDebugger);
+    _listeners.Add(_qualityOptions->OnIndexChanged, this, &SettingsScreen::OnQuality);
+    _listeners.Add(_fpsOptions->OnIndexChanged, this, &SettingsScreen::OnFPS);
+    _listeners.Add(_languageOptions->OnIndexChanged, this, &SettingsScreen::OnLanguage);
+    _listeners.Add(_shadowsOptions->OnIndexChanged, this, &SettingsScreen::OnShadows);
+    _listeners.Add(_postprocessOptions->OnIndexChanged, this, &SettingsScreen::OnPostprocess);
+    _listeners.Add(_sensitivitySlider->onValueChanged, this, &SettingsScreen::OnSensitivity);
+    _listeners.Add(_quitButton->onClick, this, &SettingsScreen::OnQuit);
+    _listeners.Add(_debuggerButton->onClick, this, &SettingsScreen::OnDebugger);
 }
 
 void SettingsScreen::WhenDestroyed()

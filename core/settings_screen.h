@@ -31,7 +31,7 @@ public:
     static std::string GetVersionText();
 
     void WhenEnabled() override;
-    void WhenDisabled() override;
+    void WhenDisabled() override { _listeners.Clear(); }
     void WhenStarted() override;
     void WhenDestroyed() override;
 
@@ -75,6 +75,7 @@ private:
     ConfigProvider* _configProvider = nullptr;
     SettingsData* _data = nullptr;
     bool _isVisible = false;
+    Subscriptions _listeners;
 };
 
 } // namespace game

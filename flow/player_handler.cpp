@@ -61,45 +61,23 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
 
 void PlayerHandler::AddListeners()
 {
-    _healthManager->OnDeath.Add(this, &PlayerHandler::OnDeath);
-    _playerLoader->OnSerializeEvent.Add(this, &PlayerHandler::OnSerialize);
-    _playerLoader->OnDeserializeEvent.Add(this, &PlayerHandler::OnDeserialize);
+    _listeners.Add(_healthManager->OnDeath, this, &PlayerHandler::OnDeath);
+    _listeners.Add(_playerLoader->OnSerializeEvent, this, &PlayerHandler::OnSerialize);
+    _listeners.Add(_playerLoader->OnDeserializeEvent, this, &PlayerHandler::OnDeserialize);
     ExplorationState& exploration = _playerMachine->explorationState();
-    exploration.OnPauseEvent.Add(this, &PlayerHandler::OnPause);
-    exploration.OnUnPauseEvent.Add(this, &PlayerHandler::OnUnPause);
-    exploration.OnWalkingEvent.Add(this, &PlayerHandler::OnWalking);
-    exploration.OnDrivingEvent.Add(this, &PlayerHandler::OnDriving);
-    _seatControl->OnExitEvent.Add(this, &PlayerHandler::OnExitRequest);
-    _seatControl->OnEnterEvent.Add(this, &PlayerHandler::OnEnterRequest);
-    _playerMachine->prisonState().OnExitStateEvent.Add(this, &PlayerHandler::OnPrisonLeft);
-    _playerMachine->hospitalState().OnExitStateEvent.Add(this, &PlayerHandler::OnHospitalLeft);
+    _listeners.Add(exploration.OnPauseEvent, this, &PlayerHandler::OnPause);
+    _listeners.Add(exploration.OnUnPauseEvent, this, &PlayerHandler::OnUnPause);
+    _listeners.Add(exploration.OnWalkingEvent, this, &PlayerHandler::OnWalking);
+    _listeners.Add(exploration.OnDrivingEvent, this, &PlayerHandler::OnDriving);
+    _listeners.Add(_seatControl->OnExitEvent, this, &PlayerHandler::OnExitRequest);
+    _listeners.Add(_seatControl->OnEnterEvent, this, &PlayerHandler::OnEnterRequest);
+    _listeners.Add(_playerMachine->prisonState().OnExitStateEvent, this, &PlayerHandler::OnPrisonLeft);
+    _listeners.Add(_playerMachine->hospitalState().OnExitStateEvent, this, &PlayerHandler::OnHospitalLeft);
     // What the law does with the player.
-    _gameMachine->arrestedState().OnEnterStateEvent.Add(this, &PlayerHandler::OnGameArrested);
-    _gameMachine->killedState().OnEnterStateEvent.Add(this, &PlayerHandler::OnGameKilled);
-    _gameMachine->killedState().OnExitStateEvent.Add(this, &PlayerHandler::OnGameHealed);
-    _gameMachine->arrestedState().OnExitStateEvent.Add(this, &PlayerHandler::OnGameReleased);
-}
-
-void PlayerHandler::RemoveListeners()
-{
-    if (_healthManager)
-        _healthManager->OnDeath.Remove(this, &PlayerHandler::OnDeath);
-    _playerLoader->OnSerializeEvent.Remove(this, &PlayerHandler::OnSerialize);
-    _playerLoader->OnDeserializeEvent.Remove(this, &PlayerHandler::OnDeserialize);
-    ExplorationState& exploration = _playerMachine->explorationState();
-    exploration.OnPauseEvent.Remove(this, &PlayerHandler::OnPause);
-    exploration.OnUnPauseEvent.Remove(this, &PlayerHandler::OnUnPause);
-    exploration.OnWalkingEvent.Remove(this, &PlayerHandler::OnWalking);
-    exploration.OnDrivingEvent.Remove(this, &PlayerHandler::OnDriving);
-    _seatControl->OnExitEvent.Remove(this, &PlayerHandler::OnExitRequest);
-    _seatControl->OnEnterEvent.Remove(this, &PlayerHandler::OnEnterRequest);
-    _playerMachine->prisonState().OnExitStateEvent.Remove(this, &PlayerHandler::OnPrisonLeft);
-    _playerMachine->hospitalState().OnExitStateEvent.Remove(this, &PlayerHandler::OnHospitalLeft);
-    _gameMachine->arrestedState().OnEnterStateEvent.Remove(this, &PlayerHandler::OnGameArrested);
-    _gameMachine->killedState().OnEnterStateEvent.Remove(this, &PlayerHandler::OnGameKilled);
-    _gameMachine->killedState().OnExitStateEvent.Remove(this, &PlayerHandler::OnGameHealed);
-    _gameMachine->arrestedState().OnExitStateEvent.Remove(this, &PlayerHandler::OnGameReleased);
-    _vehicleExplosion = {};
+    _listeners.Add(_gameMachine->arrestedState().OnEnterStateEvent, this, &PlayerHandler::OnGameArrested);
+    _listeners.Add(_gameMachine->killedState().OnEnterStateEvent, this, &PlayerHandler::OnGameKilled);
+    _listeners.Add(_gameMachine->killedState().OnExitStateEvent, this, &PlayerHandler::OnGameHealed);
+    _listeners.Add(_gameMachine->arrestedState().OnExitStateEvent, this, &PlayerHandler::OnGameReleased);
 }
 
 void PlayerHandler::OnDeath()

@@ -78,7 +78,11 @@ public:
               std::vector<Handle<PlayerRespawnPoint>> respawnPoints, PlayerVehicleSeatControl& seatControl,
               DovrenJoystickProxy& joystick, PlayerProvider& playerProvider);
     void AddListeners();
-    void RemoveListeners();
+    void RemoveListeners()
+    {
+        _listeners.Clear();
+        _vehicleExplosion = {};
+    }
 
     // ---- As a driver
 
@@ -194,6 +198,8 @@ private:
     GameMachine* _gameMachine = nullptr;
     PlayerMachine* _playerMachine = nullptr;
     std::vector<Handle<PlayerRespawnPoint>> _respawnPoints;
+
+    Subscriptions _listeners;
 
     Handle<IEnterableVehicle> _currentVehicle;
     Subscription _vehicleExplosion;

@@ -20,18 +20,10 @@ PlayerSelfieController::PlayerSelfieController(PlayerWalkingCamera& playerWalkin
 
 void PlayerSelfieController::AddListeners()
 {
-    _playerMachine.walkingNormalState().OnEnterStateEvent.Add(this, &PlayerSelfieController::OnEnterWalkingMode);
-    _playerMachine.walkingSelfieState().OnEnterStateEvent.Add(this, &PlayerSelfieController::OnEnterSelfieMode);
-    _eventMachine.OnSelfieCameraToggle.Add(this, &PlayerSelfieController::OnSelfieCameraToggle);
-    _eventMachine.OnSelfieCameraZoomChanged.Add(this, &PlayerSelfieController::OnSelfieCameraZoomChanged);
-}
-
-void PlayerSelfieController::RemoveListeners()
-{
-    _playerMachine.walkingNormalState().OnEnterStateEvent.Remove(this, &PlayerSelfieController::OnEnterWalkingMode);
-    _playerMachine.walkingSelfieState().OnEnterStateEvent.Remove(this, &PlayerSelfieController::OnEnterSelfieMode);
-    _eventMachine.OnSelfieCameraToggle.Remove(this, &PlayerSelfieController::OnSelfieCameraToggle);
-    _eventMachine.OnSelfieCameraZoomChanged.Remove(this, &PlayerSelfieController::OnSelfieCameraZoomChanged);
+    _listeners.Add(_playerMachine.walkingNormalState().OnEnterStateEvent, this, &PlayerSelfieController::OnEnterWalkingMode);
+    _listeners.Add(_playerMachine.walkingSelfieState().OnEnterStateEvent, this, &PlayerSelfieController::OnEnterSelfieMode);
+    _listeners.Add(_eventMachine.OnSelfieCameraToggle, this, &PlayerSelfieController::OnSelfieCameraToggle);
+    _listeners.Add(_eventMachine.OnSelfieCameraZoomChanged, this, &PlayerSelfieController::OnSelfieCameraZoomChanged);
 }
 
 void PlayerSelfieController::OnEnterWalkingMode()

@@ -20,7 +20,7 @@ public:
     PlayerSelfieController(PlayerWalkingCamera& playerWalkingCamera, PlayerHandler& playerHandler,
                            PlayerMachine& playerMachine, EventMachine& eventMachine);
     void AddListeners();
-    void RemoveListeners();
+    void RemoveListeners() { _listeners.Clear(); }
 
 private:
     /// Degrees; the zoom takes all of the extra ones.
@@ -40,6 +40,7 @@ private:
     Handle<InputManager> _inputManager;
     Tween _zoomAnimation;
     bool _isFrontCameraMode = false;
+    Subscriptions _listeners;
 };
 
 } // namespace game

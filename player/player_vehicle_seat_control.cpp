@@ -6,15 +6,8 @@ namespace game
 void PlayerVehicleSeatControl::AddListeners()
 {
     ExplorationState& exploration = _playerMachine->explorationState();
-    exploration.OnTryEnterVehicleEvent.Add(this, &PlayerVehicleSeatControl::OnTryEnter);
-    exploration.OnTryLeaveVehicleEvent.Add(this, &PlayerVehicleSeatControl::OnTryLeave);
-}
-
-void PlayerVehicleSeatControl::RemoveListeners()
-{
-    ExplorationState& exploration = _playerMachine->explorationState();
-    exploration.OnTryEnterVehicleEvent.Remove(this, &PlayerVehicleSeatControl::OnTryEnter);
-    exploration.OnTryLeaveVehicleEvent.Remove(this, &PlayerVehicleSeatControl::OnTryLeave);
+    _listeners.Add(exploration.OnTryEnterVehicleEvent, this, &PlayerVehicleSeatControl::OnTryEnter);
+    _listeners.Add(exploration.OnTryLeaveVehicleEvent, this, &PlayerVehicleSeatControl::OnTryLeave);
 }
 
 } // namespace game

@@ -11,7 +11,7 @@ class PlayerVehicleSeatControl
 public:
     void Init(PlayerMachine& playerMachine) { _playerMachine = &playerMachine; }
     void AddListeners();
-    void RemoveListeners();
+    void RemoveListeners() { _listeners.Clear(); }
 
     Event<Handle<IEnterableVehicle>> OnEnterEvent;
     Event<VehicleExitReason> OnExitEvent;
@@ -21,6 +21,7 @@ private:
     void OnTryLeave(VehicleExitReason reason) { OnExitEvent.Raise(reason); }
 
     PlayerMachine* _playerMachine = nullptr;
+    Subscriptions _listeners;
 };
 
 } // namespace game

@@ -19,27 +19,11 @@ void SFXManager::Init(PlayerController& playerController)
 void SFXManager::Subscribe()
 {
     const Object& player = _playerController->object();
-    player.Find<Jumping>()->OnJumped.Add(this, &SFXManager::PlayJumpSFX);
-    player.Find<Sliding>()->OnSlide.Add(this, &SFXManager::PlaySlideSFX);
-    player.Find<Collisions>()->onFall.Add(this, &SFXManager::PlayLandSFX);
-    _healthManager->OnDamage.Add(this, &SFXManager::PlayDamagedSFX);
-    _healthManager->OnDeath.Add(this, &SFXManager::PlayDeathSFX);
-}
-
-void SFXManager::Unsubscribe()
-{
-    if (_playerController)
-    {
-        const Object& player = _playerController->object();
-        player.Find<Jumping>()->OnJumped.Remove(this, &SFXManager::PlayJumpSFX);
-        player.Find<Sliding>()->OnSlide.Remove(this, &SFXManager::PlaySlideSFX);
-        player.Find<Collisions>()->onFall.Remove(this, &SFXManager::PlayLandSFX);
-    }
-    if (_healthManager)
-    {
-        _healthManager->OnDamage.Remove(this, &SFXManager::PlayDamagedSFX);
-        _healthManager->OnDeath.Remove(this, &SFXManager::PlayDeathSFX);
-    }
+    _listeners.Add(player.Find<Jumping>()->OnJumped, this, &SFXManager::PlayJumpSFX);
+    _listeners.Add(player.Find<Sliding>()->OnSlide, this, &SFXManager::PlaySlideSFX);
+    _listeners.Add(player.Find<Collisions>()->onFall, this, &SFXManager::PlayLandSFX);
+    _listeners.Add(_healthManager->OnDamage, this, &SFXManager::PlayDamagedSFX);
+    _listeners.Add(_healthManager->OnDeath, this, &SFXManager::PlayDeathSFX);
 }
 
 void SFXManager::PlayLandSFX(float distance)

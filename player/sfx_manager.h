@@ -50,7 +50,7 @@ public:
     SFXManager(const FpsSfxBindings& bindings, const FpsSfxManagerData& data) : _bindings(bindings), _data(data) {}
     void Init(PlayerController& playerController);
     void Subscribe();
-    void Unsubscribe();
+    void Unsubscribe() { _listeners.Clear(); }
 
     void PlayJumpSFX() { PlayRandom(_data.playerSfx->jumpSFX); }
     void PlayWalkSFX() { PlayRandom(_data.playerSfx->walkSFX); }
@@ -68,6 +68,7 @@ private:
     const FpsSfxManagerData& _data;
     Handle<PlayerController> _playerController;
     Handle<HealthManager> _healthManager;
+    Subscriptions _listeners;
 };
 
 /// Lets the steps of the head's animation be heard.
