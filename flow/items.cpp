@@ -77,6 +77,11 @@ REFLECT(WeaponObject, EquipementObject)
            maxMagazineSize, timeBetweenShots, reloadDuration, AmmunitionSaveCylce, weaponForce, hitEffectName,
            secondaryHitEffectName, secondaryHitEffectChance)
     type.Field("ammunitionType", &WeaponObject::ammunitionType).Optional();
+    type.Field("trail", &WeaponObject::trail).Optional();
+    type.Field("fireSFX", &WeaponObject::fireSFX).Optional();
+    type.Field("reloadSFX", &WeaponObject::reloadSFX).Optional();
+    type.Field("aimSFX", &WeaponObject::aimSFX).Optional();
+    type.Field("cancelAimSFX", &WeaponObject::cancelAimSFX).Optional();
 }
 
 REFLECT(ConsumableObject, ItemObject)

@@ -3,7 +3,8 @@
 #include "core/names.h"
 #include "core/word_ids.h"
 #include "flow/effect_name.h"
-#include "platform/scene.h"
+#include "platform/audio.h"
+#include "platform/render.h"
 #include "platform/sprite.h"
 
 #include <string>
@@ -86,6 +87,12 @@ public:
     float reloadDuration = 0;
     float AmmunitionSaveCylce = 5;
     AmmunitionObject* ammunitionType = nullptr;
+    /// Left by a shot.
+    Handle<LineRenderer> trail;
+    AudioClip* fireSFX = nullptr;
+    AudioClip* reloadSFX = nullptr;
+    AudioClip* aimSFX = nullptr;
+    AudioClip* cancelAimSFX = nullptr;
     float weaponForce = 0;
     EffectName hitEffectName = EffectName::YellowWood;
     EffectName secondaryHitEffectName = EffectName::YellowWood;
