@@ -8,12 +8,15 @@
 #include "core/list_extensions.h"
 #include "core/min_max_value.h"
 #include "core/screen_utils.h"
+#include "core/scroll_view_extensions.h"
 #include "core/selecting.h"
 #include "core/sorting.h"
 #include "flow/world_id_binder.h"
 #include "platform/camera.h"
+#include "platform/files.h"
 #include "platform/game.h"
 #include "platform/physics.h"
+#include "tests/temporary_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -213,6 +216,24 @@ TEST(SceneHelpers, SoundSourcesOfAVehicleChangeTogether)
     game::Audio::SetVelocityUpdateMode(car, VelocityUpdate::EachStep);
     EXPECT_EQ(engine.velocityUpdate, VelocityUpdate::EachStep);
     EXPECT_EQ(siren.velocityUpdate, VelocityUpdate::EachFrame);
+}
+
+TEST(SceneHelpers, ListsMoveToOneOfTheirItems)
+{
+    const TemporaryFolder folder;
+    WriteFileSafely(folder.path() / "scenes/List.json",
+                    R"({"objects": [{"name": "Screen", "components": [{"type": "Canvas"}],
+        "children": [{"name": "View", "components": [
+            {"type": "Image", "size": [300, 100]}, {"type": "ScrollView", "horizontal": true, "content": "./Content"}],
+          "children": [{"name": "Content", "components": [{"type": "Element", "size": [900, 100]}],
+            "children": [{"name": "Item", "components": [{"type": "Image", "position": [200, 30]}]}]}]}]}]})");
+    Game game({.assets = folder.path()});
+    game.scenes().LoadNow("List");
+    const ScrollView& view = *game.world().Find<ScrollView>();
+    const Element& item = *view.content().object().FindChild("Item")->Find<Element>();
+    EXPECT_LT(Distance(ScrollViewExtensions::GetSnapPosition(view, item), {-200, -30}), 1e-3f);
+    EXPECT_LT(Distance(ScrollViewExtensions::GetSnapHorizontalPosition(view, item), {-200, 0}), 1e-3f);
+    EXPECT_EQ(game.log().failures(), 0);
 }
 
 class ColliderLists : public testing::Test
