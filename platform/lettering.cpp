@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 namespace platform
 {
@@ -69,7 +70,8 @@ std::uint8_t* Lettering::Reserve(Glyph& glyph, int width, int height)
         for (int y = 0; y < 4; ++y)
             std::fill_n(&_atlas.coverage[std::size_t(y) * AtlasSize], 4, std::uint8_t(255));
     }
-    glyph.uv = {float(_x) / AtlasSize, float(_y) / AtlasSize, float(width) / AtlasSize, float(height) / AtlasSize};
+    glyph.uv = {float(_x) / AtlasSize, float(_y) / AtlasSize, float(width) / AtlasSize,
+                float(height) / AtlasSize};
     std::uint8_t* const pixels = &_atlas.coverage[std::size_t(_y) * AtlasSize + std::size_t(_x)];
     _x += width + 1;
     _rowHeight = std::max(_rowHeight, height + 1);
@@ -149,6 +151,108 @@ const Lettering::Glyph& Lettering::Corner(int radius)
     constexpr float Half = 0.5f / AtlasSize;
     glyph.uv = {glyph.uv.x + Half, glyph.uv.y, glyph.uv.width - Half, glyph.uv.height - Half};
     return _corners[radius] = glyph;
+}
+
+namespace
+{
+
+/// A side of a letter, not level.
+struct Edge
+{
+    Vector2 low;
+    Vector2 high;
+    int turn;
+
+    float At(float y) const { return low.x + (high.x - low.x) * (y - low.y) / (high.y - low.y); }
+};
+
+std::vector<Edge> OutlineOf(const stbtt_fontinfo& font, char letter)
+{
+    constexpr int StepsOfCurve = 4;
+    std::vector<Edge> edges;
+    stbtt_vertex* points = nullptr;
+    const int count = stbtt_GetCodepointShape(&font, letter, &points);
+    Vector2 from;
+    for (const stbtt_vertex& point : std::span(points, std::size_t(count)))
+    {
+        const Vector2 start = from;
+        const Vector2 end{float(point.x), float(point.y)};
+        const Vector2 bend{float(point.cx), float(point.cy)};
+        const int steps = point.type == STBTT_vmove ? 0 : point.type == STBTT_vcurve ? StepsOfCurve : 1;
+        for (int i = 1; i <= steps; ++i)
+        {
+            const float t = float(i) / float(steps);
+            const Vector2 to =
+                i == steps ? end : start * ((1 - t) * (1 - t)) + bend * (2 * t * (1 - t)) + end * (t * t);
+            if (from.y < to.y)
+                edges.push_back({from, to, 1});
+            else if (from.y > to.y)
+                edges.push_back({to, from, -1});
+            from = to;
+        }
+        from = end;
+    }
+    stbtt_FreeShape(&font, points);
+    return edges;
+}
+
+} // namespace
+
+std::vector<std::array<Vector2, 4>> Lettering::Cut(std::string_view text)
+{
+    const Font font("DejaVuSans-Bold.ttf");
+    int left = 0, bottom = 0, right = 0, height = 1;
+    stbtt_GetCodepointBox(&font.info, 'H', &left, &bottom, &right, &height);
+    std::vector<std::array<Vector2, 4>> faces;
+    float pen = 0;
+    for (const char letter : text)
+    {
+        // Between two neighbouring corners' heights the sides are straight and do not meet.
+        const std::vector<Edge> edges = OutlineOf(font.info, letter);
+        std::vector<float> levels;
+        for (const Edge& edge : edges)
+        {
+            levels.push_back(edge.low.y);
+            levels.push_back(edge.high.y);
+        }
+        std::ranges::sort(levels);
+        levels.erase(std::unique(levels.begin(), levels.end()), levels.end());
+        for (std::size_t i = 0; i + 1 < levels.size(); ++i)
+        {
+            const float low = levels[i];
+            const float high = levels[i + 1];
+            std::vector<const Edge*> sides;
+            for (const Edge& edge : edges)
+            {
+                if (edge.low.y <= low && edge.high.y >= high)
+                    sides.push_back(&edge);
+            }
+            const float middle = (low + high) / 2;
+            std::ranges::sort(sides, {}, [&](const Edge* edge) { return edge->At(middle); });
+            int turns = 0;
+            const Edge* first = nullptr;
+            for (const Edge* const side : sides)
+            {
+                if (turns == 0)
+                    first = side;
+                turns += side->turn;
+                if (turns == 0)
+                    faces.push_back({Vector2{pen + first->At(low), low},
+                                     {pen + first->At(high), high},
+                                     {pen + side->At(high), high},
+                                     {pen + side->At(low), low}});
+            }
+        }
+        int advance = 0;
+        stbtt_GetCodepointHMetrics(&font.info, letter, &advance, nullptr);
+        pen += float(advance);
+    }
+    for (std::array<Vector2, 4>& face : faces)
+    {
+        for (Vector2& corner : face)
+            corner = Vector2{corner.x - pen / 2, corner.y} / float(height);
+    }
+    return faces;
 }
 
 } // namespace platform

@@ -2,9 +2,12 @@
 
 #include "platform/ui_drawing.h"
 
+#include <array>
 #include <map>
 #include <memory>
+#include <string_view>
 #include <unordered_map>
+#include <vector>
 
 namespace platform
 {
@@ -12,8 +15,8 @@ namespace platform
 class Log;
 class Sprite;
 
-/// Draws letters, icons and round corners into the interface's atlas, each when it is first asked for, at exactly the
-/// size in which it is shown.
+/// Draws letters, icons and round corners into the interface's atlas, each when it is first asked for, at
+/// exactly the size in which it is shown.
 class Lettering
 {
 public:
@@ -35,6 +38,10 @@ public:
     /// A spot that is covered wholly.
     Vector2 white() const { return _white; }
     const UiAtlas& atlas() const { return _atlas; }
+
+    /// A line of bold letters as faces of four corners, for signs in the world. Capitals are 1 high, the
+    /// middle of the line is at 0.
+    static std::vector<std::array<Vector2, 4>> Cut(std::string_view text);
 
     /// Part of a font's size that lies above the base line.
     static constexpr float Ascent = 0.93f;

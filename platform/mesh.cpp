@@ -1,5 +1,7 @@
 #include "platform/mesh.h"
 
+#include "platform/lettering.h"
+
 #include <algorithm>
 
 namespace platform
@@ -83,6 +85,26 @@ void Mesh::Build()
             AddFace({{-0.5f, -0.5f, -0.5f}, {0, 0.5f, -0.5f}, {0.5f, -0.5f, -0.5f}});
             AddFace({{0.5f, -0.5f, 0.5f}, {0, 0.5f, 0.5f}, {-0.5f, -0.5f, 0.5f}});
             break;
+        case Shape::HipRoof:
+        {
+            // All sides have the same slope, whatever the size.
+            const float end =
+                part.size.z != 0 ? std::max(0.5f - 0.5f * part.size.x / part.size.z, 0.0f) : 0.0f;
+            AddFace({{-0.5f, -0.5f, -0.5f}, {-0.5f, -0.5f, 0.5f}, {0, 0.5f, end}, {0, 0.5f, -end}});
+            AddFace({{0.5f, -0.5f, 0.5f}, {0.5f, -0.5f, -0.5f}, {0, 0.5f, -end}, {0, 0.5f, end}});
+            AddFace({{0.5f, -0.5f, -0.5f}, {-0.5f, -0.5f, -0.5f}, {0, 0.5f, -end}});
+            AddFace({{-0.5f, -0.5f, 0.5f}, {0.5f, -0.5f, 0.5f}, {0, 0.5f, end}});
+            break;
+        }
+        case Shape::Letters:
+            // Seen from the front, x runs to the left.
+            for (const auto& [a, b, c, d] : Lettering::Cut(part.text))
+            {
+                const auto at = [&](Vector2 point)
+                { return Vector3{-point.x * part.size.y / part.size.x, point.y - 0.5f, 0}; };
+                AddFace({at(a), at(b), at(c), at(d)}, Vector3::Forward);
+            }
+            break;
         case Shape::Ramp:
             AddFace({{-0.5f, -0.5f, -0.5f}, {-0.5f, 0.5f, 0.5f}, {0.5f, 0.5f, 0.5f}, {0.5f, -0.5f, -0.5f}});
             AddFace({{0.5f, -0.5f, 0.5f}, {0.5f, 0.5f, 0.5f}, {-0.5f, 0.5f, 0.5f}, {-0.5f, -0.5f, 0.5f}});
@@ -106,8 +128,8 @@ void Mesh::Build()
             const auto shrink = [](float value, float by) { return by != 0 ? value / by : value; };
             vertex.position = part.position + part.rotation * Scale(vertex.position, size);
             vertex.normal = Normalized(part.rotation * Normalized(Vector3{shrink(vertex.normal.x, size.x),
-                                                                         shrink(vertex.normal.y, size.y),
-                                                                         shrink(vertex.normal.z, size.z)}));
+                                                                          shrink(vertex.normal.y, size.y),
+                                                                          shrink(vertex.normal.z, size.z)}));
             vertex.color = part.color;
         }
     }
@@ -129,7 +151,11 @@ void Mesh::AddTriangle(Vertex a, Vertex b, Vertex c)
 void Mesh::AddFace(std::initializer_list<Vector3> corners)
 {
     const Vector3* const corner = corners.begin();
-    const Vector3 normal = Normalized(Cross(corner[1] - corner[0], corner[2] - corner[0]));
+    AddFace(corners, Normalized(Cross(corner[1] - corner[0], corner[2] - corner[0])));
+}
+
+void Mesh::AddFace(std::initializer_list<Vector3> corners, Vector3 normal)
+{
     const auto first = std::uint32_t(_vertices.size());
     for (const Vector3& position : corners)
         _vertices.push_back({position, normal, {}});
@@ -209,12 +235,14 @@ void Mesh::AddBevelledBox(Vector3 bevel)
 
 void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoothAlongProfile)
 {
-    const auto slope = [&](std::size_t from, std::size_t to) {
+    const auto slope = [&](std::size_t from, std::size_t to)
+    {
         // Outwards, across the line from one point of the profile to the next.
         const Vector2 along = profile[to] - profile[from];
         return Normalized(Vector2{along.y, -along.x});
     };
-    const auto normalAt = [&](std::size_t point, std::size_t line) {
+    const auto normalAt = [&](std::size_t point, std::size_t line)
+    {
         if (!smoothAlongProfile)
             return slope(line, line + 1);
         const Vector2 before = point > 0 ? slope(point - 1, point) : Vector2{0, -1};
@@ -225,13 +253,15 @@ void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoo
     {
         for (int segment = 0; segment < segments; ++segment)
         {
-            const auto vertex = [&](std::size_t point, int side) {
+            const auto vertex = [&](std::size_t point, int side)
+            {
                 const float angle = float(segment + side) / float(segments) * 2 * Pi;
                 const Vector2 direction{std::cos(angle), std::sin(angle)};
                 const Vector2 normal = normalAt(point, line);
-                return Vertex{{profile[point].x * direction.x, profile[point].y, profile[point].x * direction.y},
-                              {normal.x * direction.x, normal.y, normal.x * direction.y},
-                              {}};
+                return Vertex{
+                    {profile[point].x * direction.x, profile[point].y, profile[point].x * direction.y},
+                    {normal.x * direction.x, normal.y, normal.x * direction.y},
+                    {}};
             };
             const Vertex a = vertex(line, 0);
             const Vertex b = vertex(line + 1, 0);
@@ -245,7 +275,7 @@ void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoo
     }
 }
 
-REFLECT_FIELDS(MeshPart, shape, size, position, rotation, color, segments, bevel)
+REFLECT_FIELDS(MeshPart, shape, size, position, rotation, color, segments, bevel, text)
 
 REFLECT(Mesh, Asset)
 {

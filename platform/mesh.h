@@ -5,6 +5,7 @@
 #include "platform/math.h"
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 namespace platform
@@ -28,10 +29,12 @@ ENUMERATION(Shape,
             Cylinder, Cone, Sphere,
             /// Height `size.y` with its caps.
             Capsule,
-            /// A ridge along z over `size`.
-            Roof,
+            /// A ridge along z over `size`; the second slopes at its ends too.
+            Roof, HipRoof,
             /// Rises towards +z.
-            Ramp, Stairs)
+            Ramp, Stairs,
+            /// `text` for signs: flat, seen from +z, capitals as high as `size.y`.
+            Letters)
 
 struct MeshPart
 {
@@ -45,10 +48,11 @@ struct MeshPart
     int segments = 16;
     /// Metres that are taken off the edges of a box, which then look round.
     float bevel = 0;
+    std::string text;
 };
 
-/// The form of things, generated from parts. A front face is clockwise: the cross product of a triangle's first two
-/// edges points outwards.
+/// The form of things, generated from parts. A front face is clockwise: the cross product of a triangle's
+/// first two edges points outwards.
 class Mesh : public Asset
 {
     REFLECTED(Mesh)
@@ -71,6 +75,7 @@ private:
     void AddTriangle(Vertex a, Vertex b, Vertex c);
     /// Flat, in the order of its corners.
     void AddFace(std::initializer_list<Vector3> corners);
+    void AddFace(std::initializer_list<Vector3> corners, Vector3 normal);
     void AddBox(Vector3 low, Vector3 high);
     /// A unit box whose edges are cut by so much along each axis.
     void AddBevelledBox(Vector3 bevel);

@@ -17,6 +17,8 @@ TEST(Mesh, EveryFaceLooksOutwardsAndFillsItsSize)
         MeshPart part;
         part.shape = Shape(shape.value);
         part.bevel = shape.name == "Bevelled" ? 0.2f : 0;
+        if (part.shape == Shape::Letters)
+            continue;
         part.size = {2, 4, 3};
         part.rotation = FromEuler({0, 90, 0});
         mesh.parts = {part};
@@ -33,9 +35,39 @@ TEST(Mesh, EveryFaceLooksOutwardsAndFillsItsSize)
             EXPECT_GT(Dot(cross, a.normal + b.normal + c.normal), 0) << shape.name << " " << i;
             // Convex shapes have no face that looks towards their middle.
             if (part.shape != Shape::Stairs && part.shape != Shape::Plane)
-                EXPECT_GT(Dot(cross, a.position + b.position + c.position), -0.001f) << shape.name << " " << i;
+                EXPECT_GT(Dot(cross, a.position + b.position + c.position), -0.001f)
+                    << shape.name << " " << i;
         }
     }
+}
+
+TEST(Mesh, LettersAreReadFromTheFront)
+{
+    Mesh mesh;
+    MeshPart part;
+    part.shape = Shape::Letters;
+    part.size = {1, 2, 1};
+    part.text = "LO";
+    mesh.parts = {part};
+    mesh.Build();
+    float area = 0;
+    float left = 0;
+    for (std::size_t i = 0; i < mesh.indices().size(); i += 3)
+    {
+        const Vector3 a = mesh.vertices()[mesh.indices()[i]].position;
+        const Vector3 cross = Cross(mesh.vertices()[mesh.indices()[i + 1]].position - a,
+                                    mesh.vertices()[mesh.indices()[i + 2]].position - a);
+        EXPECT_GE(cross.z, 0);
+        area += cross.z / 2;
+        left = std::max(left, a.x);
+    }
+    // The round letter is a little higher than the straight one, and hollow.
+    EXPECT_NEAR(mesh.bounds().size().y, 2, 0.1f);
+    EXPECT_GT(area, 3);
+    EXPECT_LT(area, 4.5f);
+    // The straight side of the L, at the reader's left, ends the word.
+    const auto isAtLeft = [&](const Vertex& vertex) { return vertex.position.x > left - 0.01f; };
+    EXPECT_EQ(std::ranges::count_if(mesh.vertices(), isAtLeft), 4);
 }
 
 } // namespace
