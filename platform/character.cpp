@@ -53,6 +53,9 @@ Vector3 CharacterController::Slide(Vector3 from, Vector3 displacement, bool& blo
         const float length = Length(left);
         const float free = std::max(hit.distance - Gap, 0.0f);
         position += left * (free / length);
+        // Beside the surface the gap would shrink to nothing, and what touches is held whichever way it goes.
+        const float beside = (hit.distance - free) * -Dot(left, hit.normal) / length;
+        position += hit.normal * std::clamp(Gap - beside, 0.0f, Gap);
         left = left * (1 - free / length);
 
         Vector3 normal = hit.normal;

@@ -139,4 +139,26 @@ TEST_F(Characters, AreHitByBodiesButDoNotPushThem)
     EXPECT_GT(crate.position().z, 0.9f);
 }
 
+TEST_F(Characters, NeverStickToASlopeFarFromTheOrigin)
+{
+    const Vector3 far{294.5f, 0.15f, 96.3f};
+    Box(far + Vector3{0, -0.5f, 0}, {20, 1, 20});
+    Mesh slope;
+    slope.parts.push_back({.shape = Shape::Ramp, .size = {6, 3.2f, 5.32f}});
+    slope.Build();
+    Object& ramp = game.world().Create("ramp");
+    ramp.SetPosition(far + Vector3{0, 1.6f, 2.66f});
+    ramp.Add<MeshCollider>().mesh = &slope;
+    ramp.SetActive(false);
+    ramp.SetActive(true);
+    int stuck = 0;
+    for (int i = 0; i < 100; ++i)
+    {
+        player.SetPosition(far + Vector3{float(i) * 0.0137f - 0.7f, 1.03f, float(i) * 0.0031f - 2});
+        Walk(Normalized(Vector3{float(i % 7 - 3) * 0.01f, 0, 1}), 2.8f);
+        stuck += player.position().y < 3.5f;
+    }
+    EXPECT_EQ(stuck, 0);
+}
+
 } // namespace
