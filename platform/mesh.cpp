@@ -43,6 +43,7 @@ void Mesh::Build()
     for (const MeshPart& part : parts)
     {
         const std::size_t first = _vertices.size();
+        const std::size_t firstIndex = _indices.size();
         const int segments = std::max(part.segments, 3);
         // Unit shapes; the part's size stretches them, and their normals by its inverse.
         switch (part.shape)
@@ -131,6 +132,20 @@ void Mesh::Build()
                                                                           shrink(vertex.normal.y, size.y),
                                                                           shrink(vertex.normal.z, size.z)}));
             vertex.color = part.color;
+        }
+        const std::size_t last = _vertices.size();
+        const std::size_t lastIndex = _indices.size();
+        for (int copy = 1; copy < part.count; ++copy)
+        {
+            const auto offset = std::uint32_t(_vertices.size() - first);
+            for (std::size_t i = first; i < last; ++i)
+            {
+                Vertex vertex = _vertices[i];
+                vertex.position = vertex.position + part.step * float(copy);
+                _vertices.push_back(vertex);
+            }
+            for (std::size_t i = firstIndex; i < lastIndex; ++i)
+                _indices.push_back(_indices[i] + offset);
         }
     }
     if (!_vertices.empty())
@@ -275,7 +290,7 @@ void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoo
     }
 }
 
-REFLECT_FIELDS(MeshPart, shape, size, position, rotation, color, segments, bevel, text)
+REFLECT_FIELDS(MeshPart, shape, size, position, rotation, color, segments, bevel, text, count, step)
 
 REFLECT(Mesh, Asset)
 {

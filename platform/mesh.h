@@ -49,6 +49,9 @@ struct MeshPart
     /// Metres that are taken off the edges of a box, which then look round.
     float bevel = 0;
     std::string text;
+    /// So many of them in a row, each a step further.
+    int count = 1;
+    Vector3 step;
 };
 
 /// The form of things, generated from parts. A front face is clockwise: the cross product of a triangle's

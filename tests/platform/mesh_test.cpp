@@ -41,6 +41,22 @@ TEST(Mesh, EveryFaceLooksOutwardsAndFillsItsSize)
     }
 }
 
+TEST(Mesh, PartsRepeatInRows)
+{
+    Mesh mesh;
+    MeshPart part;
+    part.position = {1, 0, 0};
+    part.count = 3;
+    part.step = {2, 0, 1};
+    mesh.parts = {part};
+    mesh.Build();
+    EXPECT_EQ(mesh.bounds().min(), Vector3(0.5f, -0.5f, -0.5f));
+    EXPECT_EQ(mesh.bounds().max(), Vector3(5.5f, 0.5f, 2.5f));
+    EXPECT_EQ(mesh.vertices().size(), 3 * 24u);
+    const Vertex& last = mesh.vertices()[mesh.indices().back()];
+    EXPECT_GT(last.position.x, 4);
+}
+
 TEST(Mesh, LettersAreReadFromTheFront)
 {
     Mesh mesh;
