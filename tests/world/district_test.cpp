@@ -1,0 +1,162 @@
+#include "core/bootstrapper.h"
+#include "platform/game.h"
+#include "platform/layers.h"
+#include "platform/physics.h"
+#include "player/input_manager.h"
+
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+using namespace game;
+
+namespace
+{
+
+/// Metres of the district along each axis; the shore takes those south of `Shore`.
+constexpr int Size = 600;
+constexpr int Shore = 50;
+
+class District : public testing::Test
+{
+public:
+    static void SetUpTestSuite()
+    {
+        city = new Game({.assets = ASSETS_FOLDER, .seed = 1});
+        Bootstrapper::BeforeSceneLoadedExecute(*city);
+        for (int i = 0; i < 2000 && city->scenes().active() != "City"; ++i)
+            city->Frame(0.05);
+    }
+    static void TearDownTestSuite()
+    {
+        delete city;
+        city = nullptr;
+    }
+
+    /// The height of the ground below the roofs; far down where there is none.
+    float GroundAt(float x, float z) const
+    {
+        const RayHit hit = city->physics().Ray({x, 40, z}, {0, -1, 0}, 60,
+                                               city->layers().Mask({"Ground", "ImportantGround"}));
+        return hit ? hit.point.y : -100;
+    }
+
+    static inline Game* city = nullptr;
+};
+
+TEST_F(District, LoadsWithoutAReport)
+{
+    EXPECT_EQ(city->log().failures(), 0);
+    EXPECT_EQ(city->scenes().active(), "City");
+}
+
+TEST_F(District, HasGroundEverywhereAndStreetsAroundManyBlocks)
+{
+    constexpr int Step = 5;
+    constexpr int Count = Size / Step;
+    // Places on the same side of the kerbs belong together.
+    std::vector<int> area(Count * Count);
+    std::iota(area.begin(), area.end(), 0);
+    const auto find = [&](int place)
+    {
+        while (area[std::size_t(place)] != place)
+            place = area[std::size_t(place)];
+        return place;
+    };
+    std::vector<bool> isRoad(Count * Count);
+    for (int z = Shore / Step; z < Count; ++z)
+    {
+        for (int x = 0; x < Count; ++x)
+        {
+            const int place = z * Count + x;
+            const float height = GroundAt((float(x) + 0.5f) * Step, (float(z) + 0.5f) * Step);
+            EXPECT_GT(height, -1.5f) << x * Step << " " << z * Step;
+            isRoad[std::size_t(place)] = std::abs(height) < 0.05f;
+            for (const int other : {x > 0 ? place - 1 : place, place - Count})
+            {
+                if (!isRoad[std::size_t(place)] && !isRoad[std::size_t(other)])
+                    area[std::size_t(find(place))] = find(other);
+            }
+        }
+    }
+    std::map<int, int> sizes;
+    for (int place = Shore / Step * Count; place < Count * Count; ++place)
+    {
+        if (!isRoad[std::size_t(place)])
+            ++sizes[find(place)];
+    }
+    const auto isBlock = [](const auto& size) { return size.second * Step * Step > 600; };
+    EXPECT_GE(std::ranges::count_if(sizes, isBlock), 36);
+}
+
+TEST_F(District, StreetsHaveNoHoleWhereTheirPiecesMeet)
+{
+    int holes = 0;
+    for (int line = 0; line <= Size; line += 50)
+    {
+        // Along the seams, and across them.
+        for (float along = Shore; along < Size; along += 0.5f)
+        {
+            for (const float beside : {0.0f, 10.0f})
+            {
+                const float across = std::min(float(line) + beside, Size - 0.1f);
+                holes += GroundAt(across, along) < -1.5f;
+                holes += across >= Shore && GroundAt(along, across) < -1.5f;
+            }
+        }
+    }
+    EXPECT_EQ(holes, 0);
+}
+
+TEST_F(District, ThereIsRoomWherePeopleComeBack)
+{
+    const Object* const points = city->world().FindObject("RespawnPoints");
+    ASSERT_TRUE(points);
+    ASSERT_GE(points->childCount(), 4);
+    const int solid = ~city->layers().Mask({"Player"});
+    for (int i = 0; i < points->childCount(); ++i)
+    {
+        const Vector3 place = points->child(i).position();
+        const RayHit ground = city->physics().Ray(place, {0, -1, 0}, 2, solid);
+        EXPECT_NEAR(ground.distance, 1.05f, 0.06f) << points->child(i).name();
+        EXPECT_EQ(Length(city->physics().Penetration(place, 0.4f, 1.8f, solid, nullptr,
+                                                     Physics::Scenery::Included)),
+                  0)
+            << points->child(i).name();
+        // Nobody wants to come back in front of a wall.
+        EXPECT_FALSE(city->physics().Ray(place, points->child(i).forward(), 4, solid))
+            << points->child(i).name();
+    }
+}
+
+TEST_F(District, ThePlayerWalksFromHomeUpTheStairsToTheRoof)
+{
+    World& world = city->world();
+    // Start the game; then take its controls.
+    city->Frames(60, 1.0 / 60);
+    world.FindObject("GamePlay/Hud")->SetActive(false);
+    world.FindObject("GamePlay/Input/Swipes")->SetActive(false);
+    InputManager& input = *world.Find<InputManager>();
+    Object& player = *world.FindObject("GamePlay/Player");
+    EXPECT_LT(Distance(player.position(), world.FindObject("RespawnPoints/Respawn_Home")->position()), 0.2f);
+
+    const Object* const stairs = world.FindObject("Section_1_0/Cell_6_1/PalmCourt/StairTower");
+    ASSERT_TRUE(stairs);
+    // Two flights to a turn, one beside the other, and from the last landing onto the roof.
+    constexpr Vector2 Way[] = {{0.9f, -3}, {0.9f, 8}, {2.7f, 8},    {2.7f, 0.9f}, {0.9f, 0.9f},
+                               {0.9f, 8},  {2.7f, 8}, {2.7f, 0.9f}, {8, 0.9f}};
+    std::size_t passed = 0;
+    for (int frame = 0; frame < 60 * 30 && passed < std::size(Way); ++frame)
+    {
+        Vector3 ahead = stairs->position() + Vector3{Way[passed].x, 0, Way[passed].y} - player.position();
+        ahead.y = 0;
+        passed += Length(ahead) < 0.25f;
+        player.SetRotation(LookRotation(Normalized(ahead)));
+        input.SetMoveInput({0, 0.6f});
+        city->Frame(1.0 / 60);
+    }
+    EXPECT_EQ(passed, std::size(Way));
+    EXPECT_NEAR(player.position().y, 0.15f + 4 * 3.2f + 0.93f, 0.1f);
+}
+
+} // namespace
