@@ -325,6 +325,7 @@ std::vector<Object*> ObjectReader::Finish()
     }
     for (const auto& [original, places] : _places)
     {
+        const Quaternion rotation = original->localRotation();
         for (const Json& place : *places)
         {
             const bool isFirst = &place == &places->front();
@@ -332,8 +333,7 @@ std::vector<Object*> ObjectReader::Finish()
                 isFirst ? *original : _game.world().CopyAsleep(*original, original->parent(), true);
             const auto number = [&](std::size_t i) { return place.size() > i ? place[i].get<float>() : 0.0f; };
             object.SetLocalPosition({number(0), number(1), number(2)});
-            if (place.size() > 3)
-                object.SetLocalEulerAngles({0, number(3), 0});
+            object.SetLocalRotation(place.size() > 3 ? FromEuler({0, number(3), 0}) : rotation);
             if (!isFirst && !original->parent())
                 _roots.push_back(&object);
         }

@@ -100,7 +100,7 @@ TEST_F(DataFiles, ScenesAreMadeOfTemplatesAndReplaceEachOtherAtTheEndOfAFrame)
     Write("templates/Lamp.json", LampTemplate);
     Write("scenes/Street.json", R"({"objects": [
         {"template": "Lamp", "name": "First", "components": [{"type": "Lamp", "other": "Last"}],
-         "places": [[1, 0, 0], [2, 0, 0, 90]]},
+         "places": [[1, 0, 0, 90], [2, 0, 0]]},
         {"name": "Last", "template": "Lamp", "position": [0, 3, 0], "rotation": [0, 90, 0],
          "children": [{"name": "Bulb", "position": [0, 1, 0]}, {"name": "Shade"}, {"name": "Shade"}]}]})");
     Write("scenes/Empty.json", R"({"objects": []})");
@@ -118,7 +118,8 @@ TEST_F(DataFiles, ScenesAreMadeOfTemplatesAndReplaceEachOtherAtTheEndOfAFrame)
     EXPECT_EQ(first.other->bulb->localPosition(), Vector3::Up);
     EXPECT_EQ(first.lit, 2);
     EXPECT_EQ(world.root(2).position(), Vector3(2, 0, 0));
-    EXPECT_EQ(world.root(2).forward(), Vector3::Right);
+    EXPECT_EQ(world.root(0).forward(), Vector3::Right);
+    EXPECT_EQ(world.root(2).forward(), Vector3::Forward);
     first.OnDark.Raise();
     EXPECT_EQ(first.lit, 4);
     EXPECT_FALSE(first.bulb->active());
