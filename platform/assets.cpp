@@ -93,7 +93,12 @@ void Assets::IndexFiles()
             if (entry.path().extension() != ".json")
                 continue;
             for (const auto& [name, json] : ParseJson(ReadFile(entry.path())).items())
-                _collected[name] = std::make_unique<Collected>(Collected{file, json});
+            {
+                std::unique_ptr<Collected>& collected = _collected[name];
+                if (collected)
+                    _game.log().Data(file + " and " + collected->file + " both hold " + name);
+                collected = std::make_unique<Collected>(Collected{file, json});
+            }
         }
         catch (const std::exception& error)
         {

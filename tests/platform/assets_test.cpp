@@ -70,6 +70,7 @@ TEST_F(DataFiles, AssetsReferToEachOtherAndReportMistakes)
                                      "prices": {"tea": 3}, "colour": 1})");
     Write("collections/small.json", R"({"Second": {"type": "Shelf", "next": "First", "count": "many"},
                                         "Third": {"type": "Shelf"}})");
+    Write("collections/more/large.json", R"({"Third": {"type": "Shelf"}})");
     Shelf& first = game().assets().Get<Shelf>("First");
     EXPECT_EQ(first.count, 10);
     EXPECT_EQ(first.next->next, &first);
@@ -80,11 +81,12 @@ TEST_F(DataFiles, AssetsReferToEachOtherAndReportMistakes)
     EXPECT_TRUE(log.Has(LogKind::Data, "First.json: First: "));
     EXPECT_TRUE(log.Has(LogKind::Data, "has no field colour"));
     EXPECT_TRUE(log.Has(LogKind::Data, "small.json: Second.count: no number"));
-    EXPECT_EQ(log.failures(), 2);
+    EXPECT_TRUE(log.Has(LogKind::Data, "both hold Third"));
+    EXPECT_EQ(log.failures(), 3);
     game().assets().Find("Third");
     EXPECT_TRUE(log.Has(LogKind::Data, "Third.next: is not set"));
     EXPECT_EQ(game().assets().Find("Nothing"), nullptr);
-    EXPECT_EQ(log.failures(), 4);
+    EXPECT_EQ(log.failures(), 5);
 }
 
 constexpr const char* LampTemplate = R"({
