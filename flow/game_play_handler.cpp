@@ -35,8 +35,11 @@ void GamePlayHandler::WhenCreated()
         object().Destroy();
         return;
     }
-    Instance = *this;
     _container = ProviderContainer::Instance.get();
+    // A scene that is shown alone has nobody to play it.
+    if (!_container)
+        return object().SetActive(false);
+    Instance = *this;
     _machine = std::make_unique<GameMachine>(game());
     _playerMachine = std::make_unique<PlayerMachine>(game());
     for (const GamePlayComposition::Step& step : GamePlayComposition::Creation())
@@ -121,7 +124,7 @@ void GamePlayHandler::UnregisterUpdater(IUpdatable& updater)
 
 void GamePlayHandler::WhenDestroyed()
 {
-    // A second root never was one.
+    // Not the root that runs the scene.
     if (!_machine)
         return;
     game().tweens().StopAll();

@@ -1,0 +1,96 @@
+#include "core/world_id.h"
+#include "flow/game_play_handler.h"
+#include "platform/game.h"
+#include "platform/interface.h"
+#include "tests/temporary_folder.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace
+{
+
+constexpr double Frame = 1.0 / 60;
+
+/// Somebody who plays with two thumbs: one on the stick, one on the right half of the screen.
+class Thumbs
+{
+public:
+    explicit Thumbs(Game& game) : _game(game)
+    {
+        for (int i = 0; i < 3000 && !(GamePlayHandler::Instance && GamePlayHandler::Instance->isReady()); ++i)
+            game.Frame(Frame);
+        // The loader goes last.
+        game.Frames(200, Frame);
+        _stick = game.interface().FindTouchable("Joystick")->placement().center();
+    }
+    Vector3 position() const { return GamePlayHandler::Instance->playerHandler().GetBodyTransform()->position(); }
+
+    /// Turns and walks until the place is reached; false when that takes more than half a minute.
+    bool WalkTo(Vector2 place)
+    {
+        Input& fingers = _game.input();
+        Vector2 look{900, 300};
+        fingers.FingerDown(1, _stick);
+        fingers.FingerDown(2, look);
+        bool arrived = false;
+        for (int i = 0; i < 1800 && !arrived; ++i)
+        {
+            const Vector3 ahead = Vector3{place.x, 0, place.y} - position();
+            const Vector3 facing = GamePlayHandler::Instance->playerHandler().GetDirection();
+            const float turn = SignedAngle({facing.x, 0, facing.z}, {ahead.x, 0, ahead.z}, Vector3::Up);
+            look.x += Clamp(turn * 0.8f, -40, 40);
+            fingers.FingerMoved(2, look);
+            fingers.FingerMoved(1, _stick + Vector2{0, std::abs(turn) < 20 ? 45.0f : 0.0f});
+            _game.Frame(Frame);
+            arrived = Length(Vector2{ahead.x, ahead.z}) < 0.3f;
+        }
+        fingers.FingerUp(1);
+        fingers.FingerUp(2);
+        _game.Frames(10, Frame);
+        return arrived;
+    }
+
+private:
+    Game& _game;
+    Vector2 _stick;
+};
+
+} // namespace
+
+TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
+{
+    const TemporaryFolder data;
+    const GameOptions options{.assets = ASSETS_FOLDER, .data = data.path(), .seed = 1};
+    {
+        Game game(options);
+        StartHook::RunAll(game);
+        Thumbs thumbs(game);
+        // The corner of the house, three turns of its stairs, the roof.
+        for (const Vector2 place : {Vector2{310, 90.5f}, {297, 90.5f}, {294.5f, 91.5f}, {294.5f, 102.5f}, {296.3f, 102.5f},
+                                    {296.3f, 95.4f}, {294.5f, 95.4f}, {294.5f, 102.5f}, {296.3f, 102.5f},
+                                    {296.3f, 95.4f}, {302, 95.4f}, {320, 97.3f}})
+            ASSERT_TRUE(thumbs.WalkTo(place)) << place.x << " " << place.y << ", not beyond " << thumbs.position().x << " "
+                                              << thumbs.position().z;
+        EXPECT_GT(thumbs.position().y, 13);
+
+        const Object& lift = *game.world().FindObject("Section_1_0/Cell_6_1/PalmCourt/LiftShaft/Lift");
+        for (int i = 0; i < 3000 && lift.localPosition().y < 12.62f; ++i)
+            game.Frame(Frame);
+        ASSERT_TRUE(thumbs.WalkTo({324.1f, 97.3f}));
+        const int health = GamePlayHandler::Instance->playerHandler().GetHealth();
+        for (int i = 0; i < 3000 && lift.localPosition().y > 0.02f; ++i)
+            game.Frame(Frame);
+        EXPECT_NEAR(thumbs.position().y, 1.2f, 0.15f);
+        EXPECT_EQ(GamePlayHandler::Instance->playerHandler().GetHealth(), health);
+        ASSERT_TRUE(thumbs.WalkTo({324.1f, 93}));
+
+        GamePlayHandler::Instance->Save(game.assets().Get<WorldId>("HospitalPlace").id);
+        EXPECT_EQ(game.log().failures(), 0);
+    }
+    Game again(options);
+    StartHook::RunAll(again);
+    const Thumbs thumbs(again);
+    EXPECT_LT(Distance(thumbs.position(), again.world().FindObject("RespawnPoints/Respawn_Hospital")->position()), 0.3f);
+}
