@@ -126,6 +126,20 @@ TEST_F(GamePlay, ASwipeTurnsThePlayerAndNodsTheView)
         EXPECT_NEAR(view().object().eulerAngles().y, yaw, 0.001f);
         EXPECT_NEAR(DeltaAngle(0, view().cameraLook->object().eulerAngles().x), pitch, 0.001f);
     }
+    // At every frame rate a swipe turns as far.
+    for (const double frame : {1.0 / 200, 1.0 / 60, 1.0 / 15})
+    {
+        game.input().FingerUp(1);
+        game.Frames(60, Frame);
+        const float before = player().eulerAngles().y;
+        game.input().FingerDown(1, {600, 250});
+        game.Frame(frame);
+        game.input().FingerMoved(1, {720, 250});
+        game.Frame(frame);
+        game.input().FingerUp(1);
+        game.Frames(200, frame);
+        EXPECT_NEAR(player().eulerAngles().y - before, 20, 0.1f) << frame;
+    }
 }
 
 TEST_F(GamePlay, TheHeadMovesAsThePlayerDoes)
