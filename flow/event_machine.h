@@ -67,14 +67,14 @@ public:
 
     // ---- Notices and messages
 
-    EventView<Text>& OnFailNotify() { return _settings.onFailNotifyEvent->OnRaised(); }
+    EventView<Text>& OnFailNotify() { return Hear(_settings.onFailNotifyEvent); }
     void FireFailNotify(WordIDs text);
     void FireFailNotify(const Text& text);
     void FireNotEnoughMoney() { FireFailNotify(WordIDs::shop_not_enough_money); }
-    EventView<Text>& OnSuccessNotify() { return _settings.onSuccessNotifyEvent->OnRaised(); }
+    EventView<Text>& OnSuccessNotify() { return Hear(_settings.onSuccessNotifyEvent); }
     void FireSuccessNotify(WordIDs text);
     void FireSuccessNotify(const Text& text);
-    EventView<Text>& OnMountainVisit() { return _settings.onVisitMountain->OnRaised(); }
+    EventView<Text>& OnMountainVisit() { return Hear(_settings.onVisitMountain); }
     void FireOpenMap();
 
     HubEvent<Text> OnQuickMessage;
@@ -237,8 +237,12 @@ public:
     void FireBattlePassRewardsNotification() { OnBattlePassRewardsNotification.Raise(); }
 
 private:
+    EventView<Text>& Hear(TextChannel* channel) { return channel ? channel->OnRaised() : _unset; }
+
     Game& _game;
     EventsSettings& _settings;
+    /// Stands for every channel that the data leaves unset.
+    Event<Text> _unset;
     /// Raised for a photo; nobody outside hears it.
     HubEvent<> _onSelfieCameraPhoto;
 };

@@ -82,8 +82,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"PlayerHandler",
          [](Root& root) {
-             root._playerHandler->Init(*root._machine, *root._playerMachine, *root._playerLoader,
-                                       root.GetRespawnPoints(), *root._playerVehicleSeatControl,
+             root._playerHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
+                                       *root._playerLoader, root.GetRespawnPoints(), *root._playerVehicleSeatControl,
                                        *root._uiManager->joystick, root._container->playerProvider());
          }},
         {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},

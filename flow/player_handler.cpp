@@ -37,9 +37,10 @@ PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const P
 {
 }
 
-void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, PlayerLoader& playerLoader,
-                         std::vector<Handle<PlayerRespawnPoint>> respawnPoints, PlayerVehicleSeatControl& seatControl,
-                         DovrenJoystickProxy& joystick, PlayerProvider& playerProvider)
+void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
+                         PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
+                         PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick,
+                         PlayerProvider& playerProvider)
 {
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;
@@ -56,6 +57,7 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _respawnPoints = std::move(respawnPoints);
     joystick.SetEnabled(_isMobile);
     _bindings.playerController->Init(*GetPlayerInputManager());
+    _healthPurchaseListener.Init(*this, eventMachine);
     UpdatePlayerAITarget(_movingTransform);
 }
 
@@ -78,6 +80,7 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_gameMachine->killedState().OnEnterStateEvent, this, &PlayerHandler::OnGameKilled);
     _listeners.Add(_gameMachine->killedState().OnExitStateEvent, this, &PlayerHandler::OnGameHealed);
     _listeners.Add(_gameMachine->arrestedState().OnExitStateEvent, this, &PlayerHandler::OnGameReleased);
+    _healthPurchaseListener.AddListeners();
 }
 
 void PlayerHandler::OnDeath()
@@ -155,14 +158,15 @@ bool PlayerHandler::IsPlayerAITarget(const Handle<Object>& transform) const { re
 
 TemporaryOwningInfo* PlayerHandler::FindOwned(const Handle<Object>& item)
 {
-    const auto found = std::ranges::find_if(_owningItems, [&](const TemporaryOwningInfo& o) { return o.Item == item; });
+    const auto found = std::ranges::find(_owningItems, item, &TemporaryOwningInfo::Item);
     return found == _owningItems.end() ? nullptr : &*found;
 }
 
 bool PlayerHandler::IsOwner(const Handle<Object>& transform) const
 {
-    const TemporaryOwningInfo* const record = const_cast<PlayerHandler*>(this)->FindOwned(transform);
-    return record && (record->IsOwner || _game.clock().time() < record->UnOwnTime + _data.unOwningExpireTime);
+    const auto record = std::ranges::find(_owningItems, transform, &TemporaryOwningInfo::Item);
+    return record != _owningItems.end() &&
+           (record->IsOwner || _game.clock().time() < record->UnOwnTime + _data.unOwningExpireTime);
 }
 
 bool PlayerHandler::IsRelatesToMovingPlayer(const Handle<Object>& transform) const
@@ -274,13 +278,15 @@ void PlayerHandler::PlayerTeleport(Vector3 position, Quaternion rotation)
 
 void PlayerHandler::Respawn(RespawnType type)
 {
+    // The vehicle in which he died may be gone.
+    const Vector3 from = (_movingTransform ? _movingTransform : _playerTransform)->position();
     const PlayerRespawnPoint* nearest = nullptr;
     float nearestDistance = INFINITY;
     for (const Handle<PlayerRespawnPoint>& point : _respawnPoints)
     {
         if (!point || point->respawnType != type)
             continue;
-        const float distance = Distance(point->object().position(), _movingTransform->position());
+        const float distance = Distance(point->object().position(), from);
         if (distance < nearestDistance)
         {
             nearest = point.get();
@@ -313,8 +319,8 @@ void PlayerHandler::OnEnterRequest(Handle<IEnterableVehicle> vehicle)
 {
     if (!vehicle)
         return;
-    // From one vehicle into the next.
-    ExitVehicle(VehicleExitReason::None, false);
+    // From one vehicle into the next; who is refused there stands beside the first.
+    ExitVehicle(VehicleExitReason::None, true);
     if (!vehicle->Enter(*this))
     {
         if (IsDriver())
@@ -355,6 +361,7 @@ void PlayerHandler::ExitVehicle(VehicleExitReason reason, bool withTeleport)
 
 void PlayerHandler::OnExitVehicle()
 {
+    SetVehicleImmortal(false);
     const Handle<IEnterableVehicle> vehicle = std::exchange(_currentVehicle, {});
     if (_isLeaving || !vehicle)
         return;

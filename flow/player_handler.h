@@ -2,6 +2,7 @@
 
 #include "flow/damage.h"
 #include "flow/player_machine.h"
+#include "player/player_health_purchase_listener.h"
 #include "player/player_respawn_point.h"
 #include "vehicles/vehicle.h"
 
@@ -18,6 +19,7 @@ namespace game
 
 class Collisions;
 class DovrenJoystickProxy;
+class EventMachine;
 class GameMachine;
 class HealthManager;
 class InputManager;
@@ -74,13 +76,14 @@ class PlayerHandler : public IVehicleDriver
 public:
     PlayerHandler(Game& game, const PlayerBindings& bindings, const PlayerManagerData& data, bool isMobile);
 
-    void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, PlayerLoader& playerLoader,
+    void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine, PlayerLoader& playerLoader,
               std::vector<Handle<PlayerRespawnPoint>> respawnPoints, PlayerVehicleSeatControl& seatControl,
               DovrenJoystickProxy& joystick, PlayerProvider& playerProvider);
     void AddListeners();
     void RemoveListeners()
     {
         _listeners.Clear();
+        _healthPurchaseListener.RemoveListeners();
         _vehicleExplosion = {};
     }
 
@@ -200,6 +203,7 @@ private:
     std::vector<Handle<PlayerRespawnPoint>> _respawnPoints;
 
     Subscriptions _listeners;
+    PlayerHealthPurchaseListener _healthPurchaseListener;
 
     Handle<IEnterableVehicle> _currentVehicle;
     Subscription _vehicleExplosion;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/names.h"
 #include "platform/game.h"
 
 #include <memory>
@@ -13,7 +14,7 @@ template <class T>
 class PooledItem
 {
 public:
-    explicit PooledItem(T& item) : _item(item), _gameObject(item.object()) {}
+    explicit PooledItem(T& item) : _clock(item.game().clock()), _item(item), _gameObject(item.object()) {}
 
     bool IsAlive() const { return bool(_gameObject); }
     bool IsActive() const { return _gameObject && _gameObject->active(); }
@@ -22,7 +23,7 @@ public:
     const Handle<T>& GetItem() const { return _item; }
     const Handle<Object>& GetTransform() const { return _gameObject; }
     /// Game seconds since it was last handed out.
-    float GetLifeTime() const { return _gameObject->game().clock().time() - _spawnTime; }
+    float GetLifeTime() const { return _clock.time() - _spawnTime; }
 
     void Show() { SetActive(_gameObject, true); }
     void Hide() { SetActive(_gameObject, false); }
@@ -33,13 +34,14 @@ public:
     }
     void Respawn()
     {
-        _spawnTime = _gameObject->game().clock().time();
+        _spawnTime = _clock.time();
         // First: whoever hears of the showing may ask the same pool again.
         _spawned = true;
         Show();
     }
 
 private:
+    const Clock& _clock;
     Handle<T> _item;
     Handle<Object> _gameObject;
     bool _spawned = false;

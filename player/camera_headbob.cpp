@@ -11,6 +11,8 @@ namespace
 {
 
 constexpr AnimationId AnimationStateHash = "State";
+/// Seconds.
+constexpr float LongestStep = 0.1f;
 
 } // namespace
 
@@ -27,7 +29,8 @@ void CameraHeadbob::WhenStarted()
     const Object& player = _playerController->object();
     _playerState = player.Find<PlayerState>();
     player.Find<Jumping>()->OnJumped.Add(this, &CameraHeadbob::PlayJumpHeadbob);
-    player.Find<Collisions>()->OnLand.Add(this, &CameraHeadbob::PlayLandingHeadbob);
+    _collisions = player.Find<Collisions>();
+    _collisions->OnLand.Add(this, &CameraHeadbob::PlayLandingHeadbob);
 }
 
 void CameraHeadbob::PlayJumpHeadbob()
@@ -53,6 +56,8 @@ Routine CameraHeadbob::ClearAfter(bool& flag, float seconds)
 void CameraHeadbob::EachFrame()
 {
     const PlayerState& state = *_playerState;
+    // On stairs the feet leave the ground for moments, and the steps go on.
+    const bool inAir = state.inAir && _collisions->fallingTime() > LongestStep;
     const auto set = [this](int value) { _headbobAnimator->SetInt(AnimationStateHash, value); };
     if (_playLandingHeadbob)
     {
@@ -63,7 +68,7 @@ void CameraHeadbob::EachFrame()
     {
         set(3);
     }
-    else if (state.idle || state.inAir || state.climbing || state.sliding || state.platforming)
+    else if (state.idle || inAir || state.climbing || state.sliding || state.platforming)
     {
         set(0);
     }

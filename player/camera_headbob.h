@@ -16,6 +16,7 @@ public:
 
     void WhenCreated() override;
     void WhenStarted() override;
+    void WhenDisabled() override { _playJumpHeadbob = _playLandingHeadbob = false; }
     void EachFrame() override;
 
 private:
@@ -25,6 +26,7 @@ private:
 
     Handle<PlayerController> _playerController;
     Handle<PlayerState> _playerState;
+    Handle<Collisions> _collisions;
     Handle<Animator> _headbobAnimator;
     RoutineHandle _jump;
     RoutineHandle _landing;

@@ -12,6 +12,8 @@ namespace
 constexpr float HeadBelowTop = 0.1f;
 /// Of the remaining way, each second.
 constexpr float HeadSmoothing = 25;
+/// Seconds of a frame in which one pixel turns by the sensitivity a second.
+constexpr float FrameOfSwipes = 1.0f / 60;
 
 } // namespace
 
@@ -65,9 +67,11 @@ void CameraLook::UpdateFrame()
 {
     if (!canRotateCamera)
         return;
-    const Vector2 input = _inputManager->CameraInput;
-    rot.x = Clamp(additionalRot.x + rot.x - game().clock().frameTime() * input.x * sensitivity, -90, 90);
-    rot.y = additionalRot.y + input.y * sensitivity;
+    // The input counts pixels a frame. A swipe turns as far in few long frames as in many short ones.
+    const float seconds = game().clock().frameTime();
+    const Vector2 rate = _inputManager->CameraInput * (seconds > 0 ? sensitivity * FrameOfSwipes / seconds : 0);
+    rot.x = Clamp(additionalRot.x + rot.x - seconds * rate.x, -90, 90);
+    rot.y = additionalRot.y + rate.y;
     _xRotation = rot.x;
 }
 

@@ -71,7 +71,8 @@ void Climbing::Decide()
     const Collisions& collisions = *_playerController->collisions;
     const RayHit& wall = collisions.frontHit;
     const bool climbable = collisions.frontCollision && canClimb &&
-                           (_mask & int(1u << wall.collider->object().layer()));
+                           (_mask & int(1u << wall.collider->object().layer())) &&
+                           _playerController->healthManager->health() > 0;
     const Vector2 input = moveInput();
     if (!climbable)
     {

@@ -3,6 +3,7 @@
 #include "platform/game.h"
 #include "platform/layers.h"
 #include "player/player_controller.h"
+#include "player/player_state.h"
 
 namespace game
 {
@@ -13,6 +14,7 @@ void Collisions::WhenStarted()
     _groundMask = game().layers().Mask(groundLayer);
     _solidMask = ~game().layers().Mask(ignoredLayers);
     _initialHeight = _playerController->characterController->height();
+    _lastYPos = object().position().y;
 }
 
 void Collisions::OnTeleported()
@@ -55,7 +57,13 @@ void Collisions::EachFrame()
 void Collisions::Land()
 {
     const float height = object().position().y;
-    if (!_fallingStarted && !isGrounded && _playerController->playerVelocity.y < 0)
+    // Who holds on to a wall does not fall, however far down he climbs.
+    if (_playerController->playerState->climbing)
+    {
+        _fallingStarted = false;
+        _lastYPos = height;
+    }
+    else if (!_fallingStarted && !isGrounded && _playerController->playerVelocity.y < 0)
     {
         _fallingStarted = true;
         _lastYPos = height;

@@ -67,6 +67,7 @@ void PlayerController::OnTeleported()
     collisions->OnTeleported();
     gravity->OnLand();
     jumping->ResetJumping();
+    sliding->CancelSlide();
 }
 
 void MovementMechanic::WhenStarted()

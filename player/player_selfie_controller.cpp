@@ -20,8 +20,10 @@ PlayerSelfieController::PlayerSelfieController(PlayerWalkingCamera& playerWalkin
 
 void PlayerSelfieController::AddListeners()
 {
-    _listeners.Add(_playerMachine.walkingNormalState().OnEnterStateEvent, this, &PlayerSelfieController::OnEnterWalkingMode);
-    _listeners.Add(_playerMachine.walkingSelfieState().OnEnterStateEvent, this, &PlayerSelfieController::OnEnterSelfieMode);
+    _listeners.Add(_playerMachine.walkingNormalState().OnEnterStateEvent, this,
+                   &PlayerSelfieController::OnEnterWalkingMode);
+    _listeners.Add(_playerMachine.walkingSelfieState().OnEnterStateEvent, this,
+                   &PlayerSelfieController::OnEnterSelfieMode);
     _listeners.Add(_eventMachine.OnSelfieCameraToggle, this, &PlayerSelfieController::OnSelfieCameraToggle);
     _listeners.Add(_eventMachine.OnSelfieCameraZoomChanged, this, &PlayerSelfieController::OnSelfieCameraZoomChanged);
 }

@@ -86,10 +86,10 @@ void Sliding::UpdateTimer()
 
 void Sliding::CancelSlide()
 {
-    const bool wasSliding = std::exchange(_slide, false);
+    _slide = false;
     _playerController->playerState->sliding = false;
     _slideDuration = slideDuration;
-    if (wasSliding && endOfSlideCancelsCrouch && _playerController->playerState->crouching)
+    if (endOfSlideCancelsCrouch && _playerController->playerState->crouching)
         _playerController->crouching->Crouch(false);
     SetVelocityVector({});
 }

@@ -1,6 +1,7 @@
 #include "flow/player_handler.h"
 
 #include "core/player_loader.h"
+#include "flow/event_machine.h"
 #include "flow/game_machine.h"
 #include "platform/camera.h"
 #include "platform/game.h"
@@ -35,7 +36,7 @@ struct Car : Component, IVehicle, IEnterableVehicle
         if (IVehicleDriver* const last = std::exchange(driver, nullptr))
             last->OnExitVehicle();
     }
-    Handle<IDamage> GetDamageSystem() const override { return {}; }
+    Handle<IDamage> GetDamageSystem() const override { return object().Find<IDamage>(); }
     Vector3 GetExitPosition() const override { return object().position() + Vector3{2, 0, 0}; }
     Object& GetVehicleGo() override { return object(); }
     IVehicleDriver* driver = nullptr;
@@ -58,6 +59,7 @@ struct Players : testing::Test
     PlayerManagerData data;
     GameMachine gameMachine{game};
     PlayerMachine playerMachine{game};
+    EventMachine events{game, game.assets().Get<EventsSettings>("EventsSettings")};
     Storage<PlayerData> storage{game, "player.storage"};
     PlayerLoader loader{storage};
     PlayerProvider provider{storage};
@@ -85,7 +87,7 @@ struct Players : testing::Test
         }
         player = std::make_unique<PlayerHandler>(game, bindings, data, true);
         seats.Init(playerMachine);
-        player->Init(gameMachine, playerMachine, loader, points, seats, joystick, provider);
+        player->Init(gameMachine, playerMachine, events, loader, points, seats, joystick, provider);
         // The parts of the player begin.
         game.Frame(0.01);
         loader.AddListeners();
@@ -140,6 +142,13 @@ TEST_F(Players, DriveFromOneVehicleToTheNextAndGetOut)
     EXPECT_TRUE(player->IsWalker());
     EXPECT_EQ(body.position(), (Vector3{62, 0, 0}));
     EXPECT_FALSE(player->IsPlayerVehicle(second.object()));
+    // A vehicle that refuses him leaves the player beside the one he came in.
+    player->Teleport({5, 1, 0}, {});
+    playerMachine.TryEnterVehicle(second);
+    first.driver = player.get();
+    playerMachine.TryEnterVehicle(first);
+    EXPECT_TRUE(player->IsWalker());
+    EXPECT_EQ(body.position(), (Vector3{62, 0, 0}));
     // A missing attacker is nobody's.
     EXPECT_FALSE(player->IsRelatesToPlayer({}));
 }
@@ -147,8 +156,13 @@ TEST_F(Players, DriveFromOneVehicleToTheNextAndGetOut)
 TEST_F(Players, StandBesideAVehicleThatIsTakenAway)
 {
     Car& car = MakeCar({50, 0, 0});
+    car.object().Add<HealthManager>();
+    PlayerDamage& damage = car.object().Add<PlayerDamage>();
     playerMachine.TryEnterVehicle(car);
+    playerMachine.Pause(PlayerPauseType::Shop);
+    EXPECT_FALSE(damage.DoDamage(1, {}, false));
     car.Exit();
+    EXPECT_TRUE(damage.DoDamage(1, {}, false));
     EXPECT_TRUE(player->IsWalker());
     EXPECT_FALSE(player->GetCurrentVehicle());
     EXPECT_EQ(body.position(), (Vector3{52, 0, 0}));
@@ -173,7 +187,9 @@ TEST_F(Players, ComeBackAtTheNearestPointOrWhereTheyWere)
     EXPECT_EQ(car.driver, nullptr);
     EXPECT_TRUE(player->IsWalker());
 
+    playerMachine.TryEnterVehicle(car);
     Die();
+    car.object().Destroy();
     LeaveHospital();
     EXPECT_EQ(places, (std::vector<Vector3>{{10, 0, 1}, {52, 0, 0}, {30, 0, 0}}));
 }
@@ -205,8 +221,10 @@ TEST_F(Players, KeepTheirHealthAndAreSafeInAPause)
     storage.GetData()->health = 0;
     storage.Update();
     EXPECT_EQ(health.health(), 1);
+    events.FireHealthPurchased(40);
+    EXPECT_EQ(health.health(), 41);
     playerMachine.Pause(PlayerPauseType::Shop);
     health.Damage(30, {});
-    EXPECT_EQ(health.health(), 1);
+    EXPECT_EQ(health.health(), 41);
     EXPECT_TRUE(player->IsPaused());
 }

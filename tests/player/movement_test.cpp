@@ -191,6 +191,13 @@ TEST_F(Movement, SlidesWhenCrouchingAtARun)
     Run(0.7f);
     EXPECT_TRUE(Part<DefaultMovement>().mechanicEnabled);
     EXPECT_FALSE(Part<PlayerState>().crouching);
+
+    Walk({0, 0}, 1);
+    input.CrouchInputDown();
+    Run(0.5f);
+    player.SetPosition(player.position() + Vector3{0, 0.5f, 0});
+    Run(0.5f);
+    EXPECT_FALSE(Part<PlayerState>().crouching) << "a landing ends slide and crouch";
 }
 
 TEST_F(Movement, ALiftCarriesThePlayerUpAndGravityComesBackWithTheJump)
@@ -246,6 +253,17 @@ TEST_F(Movement, SteepSlopesCarryDownAndWallsAreClimbed)
     EXPECT_TRUE(Part<Gravity>().mechanicEnabled);
 }
 
+TEST_F(Movement, ClimbingDownIsNoFall)
+{
+    Box({0, 5, 6}, {10, 10, 10});
+    Part<Climbing>().canClimb = true;
+    Walk({0, 1}, 2.5f);
+    EXPECT_GT(player.position().y, 6);
+    Walk({0, -1}, 3);
+    EXPECT_LT(player.position().y, 1);
+    EXPECT_EQ(Part<HealthManager>().health(), 100);
+}
+
 TEST_F(Movement, TheDeadStandStillUntilTheyAreHealed)
 {
     HealthManager& health = Part<HealthManager>();
@@ -258,8 +276,10 @@ TEST_F(Movement, TheDeadStandStillUntilTheyAreHealed)
     health.Damage(50, {});
     health.Damage(10, {});
     EXPECT_EQ(trace, "damage damage death ");
+    Box({0, 2, 1.6f}, {4, 4, 2});
+    Part<Climbing>().canClimb = true;
     Walk({0, 1}, 0.5f);
-    EXPECT_NEAR(player.position().z, 0, 0.01f);
+    EXPECT_LT(Distance(player.position(), {0, 0.93f, 0}), 0.03f);
     health.Heal(20);
     health.SetHealth(-5);
     EXPECT_EQ(trace, "damage damage death heal heal ");

@@ -1,0 +1,207 @@
+#include "flow/game_play_handler.h"
+
+#include "core/provider_container.h"
+#include "flow/event_machine.h"
+#include "flow/game_play_composition.h"
+#include "platform/animation.h"
+#include "platform/game.h"
+#include "platform/input.h"
+#include "platform/interface.h"
+#include "platform/physics.h"
+#include "player/camera_headbob.h"
+#include "player/player_walking_camera.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace
+{
+
+constexpr double Frame = 1.0 / 60;
+
+/// The gameplay scene on bare ground.
+struct GamePlay : testing::Test
+{
+    Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
+    ProviderContainer& services =
+        *game.world().Instantiate(*game.assets().FindTemplate("ServiceContainer")).Find<ProviderContainer>();
+    Handle<GamePlayHandler> root;
+
+    GamePlay()
+    {
+        game.screen().SetSize(1000, 500, false);
+        services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
+        // No other scene is loaded.
+        services.SetEnabled(false);
+        game.world().Create("Ground").Add<BoxCollider>().size = {100, 0.2f, 100};
+        root = game.world().Instantiate(*game.assets().FindTemplate("GamePlay")).Find<GamePlayHandler>();
+        for (int i = 0; i < 60 && !root->isReady(); ++i)
+            game.Frame(Frame);
+        game.Frames(30, Frame);
+    }
+    Object& player() { return root->playerHandler().GetPlayerController()->object(); }
+    PlayerWalkingCamera& view() { return *game.world().Find<PlayerWalkingCamera>(); }
+};
+
+struct Updater : IUpdatable
+{
+    std::string& trace;
+    std::string name;
+    std::function<void()> does;
+    Updater(std::string& trace, std::string name) : trace(trace), name(std::move(name)) {}
+    void UpdateFrame() override
+    {
+        trace += name;
+        if (does)
+            std::exchange(does, {})();
+    }
+};
+
+/// Whether all of the names stand in the table, in this order.
+template <class Steps>
+void ExpectOrder(const Steps& table, const std::vector<std::string>& names)
+{
+    auto at = table.begin();
+    for (const std::string& name : names)
+    {
+        at = std::find_if(at, table.end(), [&](const auto& step) { return step.name == name; });
+        ASSERT_NE(at, table.end()) << name;
+    }
+}
+
+} // namespace
+
+TEST(GamePlayComposition, HandlersComeInTheirOrder)
+{
+    ExpectOrder(GamePlayComposition::Creation(),
+                {"CameraManualUpdater", "SFXManager", "PlayerHandler", "PlayerVehicleSeatControl", "PlayerWalkingCamera",
+                 "UIManager", "SpawnLoader", "PlayerLoader", "GiftsController", "OfferImpressionProvider",
+                 "TimerController", "AdvertsGameplayController"});
+    ExpectOrder(GamePlayComposition::Initialisation(),
+                {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl",
+                 "GiftsController", "TimerController", "SpawnLoader", "PlayerInputObserver", "BreakPauseProvider"});
+    ExpectOrder(GamePlayComposition::Listeners(),
+                {"PlayerMachine", "PlayerInputObserver", "PlayerHandler", "UIManager", "SFXManager",
+                 "PlayerWalkingCamera", "PlayerVehicleSeatControl", "SpawnLoader", "PlayerLoader",
+                 "AdvertsGameplayController"});
+}
+
+TEST_F(GamePlay, HasOneRootThatWalksItsUpdaters)
+{
+    ASSERT_TRUE(root->isReady());
+    const Handle<Object> second = game.world().Instantiate(*game.assets().FindTemplate("GamePlay"));
+    game.Frame(Frame);
+    EXPECT_FALSE(second);
+    EXPECT_EQ(GamePlayHandler::Instance, root);
+    EXPECT_TRUE(game.log().Has(LogKind::Warning, "Second game manager is not allowed in one scene"));
+
+    std::string trace;
+    Updater a(trace, "a"), b(trace, "b"), c(trace, "c"), d(trace, "d");
+    a.does = [&] { root->UnregisterUpdater(a); };
+    c.does = [&] { root->RegisterUpdater(d); };
+    for (Updater* const updater : {&a, &b, &c})
+        root->RegisterUpdater(*updater);
+    game.Frame(Frame);
+    EXPECT_EQ(trace, "acd") << "who moves up into a free place waits a frame";
+    game.Frame(Frame);
+    EXPECT_EQ(trace, "acdbcd");
+    root->object().Destroy();
+    game.Frame(Frame);
+    EXPECT_FALSE(GamePlayHandler::Instance);
+    EXPECT_EQ(game.log().failures(), 0);
+}
+
+TEST_F(GamePlay, ASwipeTurnsThePlayerAndNodsTheView)
+{
+    view().cameraLook->OnSensitivityChanged(10);
+    game.input().FingerDown(1, {600, 250});
+    game.Frame(Frame);
+    for (const auto& [position, pitch, yaw] :
+         {std::tuple(Vector2{612, 256}, -0.4167f, 0.8333f), std::tuple(Vector2{624, 262}, -1.0764f, 2.1528f)})
+    {
+        game.input().FingerMoved(1, position);
+        game.Frame(Frame);
+        EXPECT_NEAR(player().eulerAngles().y, yaw, 0.001f);
+        EXPECT_NEAR(view().object().eulerAngles().y, yaw, 0.001f);
+        EXPECT_NEAR(DeltaAngle(0, view().cameraLook->object().eulerAngles().x), pitch, 0.001f);
+    }
+    // At every frame rate a swipe turns as far.
+    for (const double frame : {1.0 / 200, 1.0 / 60, 1.0 / 15})
+    {
+        game.input().FingerUp(1);
+        game.Frames(60, Frame);
+        const float before = player().eulerAngles().y;
+        game.input().FingerDown(1, {600, 250});
+        game.Frame(frame);
+        game.input().FingerMoved(1, {720, 250});
+        game.Frame(frame);
+        game.input().FingerUp(1);
+        game.Frames(200, frame);
+        EXPECT_NEAR(player().eulerAngles().y - before, 20, 0.1f) << frame;
+    }
+}
+
+TEST_F(GamePlay, TheHeadMovesAsThePlayerDoes)
+{
+    Animator& head = *game.world().Find<CameraHeadbob>()->object().Find<Animator>();
+    InputManager& input = *root->playerHandler().GetPlayerInputManager();
+    const auto stateAfter = [&](float seconds) {
+        game.Frames(RoundToInt(seconds / float(Frame)), Frame);
+        return head.GetInt("State");
+    };
+    EXPECT_EQ(stateAfter(0.1f), 0);
+    game.interface().PointerDown(1, {116, 116});
+    game.interface().PointerMoved(1, {116, 400});
+    EXPECT_EQ(stateAfter(0.3f), 2);
+    // Up a flight of stairs the steps go on.
+    for (int i = 1; i < 12; ++i)
+    {
+        Object& step = game.world().Create("Step");
+        step.SetPosition({0, float(i) * 0.18f, player().position().z + 3 + float(i) * 0.3f});
+        step.Add<BoxCollider>().size = {4, 0.2f, 4};
+    }
+    for (int i = 0; i < 40; ++i)
+        EXPECT_EQ(stateAfter(float(Frame)), 2) << i;
+    game.interface().PointerUp(1);
+    root->playerHandler().Teleport({20, 1.1f, 0}, {});
+    EXPECT_EQ(stateAfter(0.5f), 0);
+
+    input.JumpInputDown();
+    EXPECT_EQ(stateAfter(0.1f), 3);
+    EXPECT_EQ(stateAfter(0.4f), 0) << "in the air";
+    EXPECT_EQ(stateAfter(0.3f), 4);
+    // Hidden in the middle of a movement, the head is at rest afterwards.
+    view().object().SetActive(false);
+    game.Frame(Frame);
+    game.world().Find<PlayerWalkingCamera>(Inactive::Included)->object().SetActive(true);
+    EXPECT_EQ(stateAfter(0.1f), 0);
+}
+
+TEST_F(GamePlay, ThePhoneTakesTheViewForASelfie)
+{
+    InputManager& input = *root->playerHandler().GetPlayerInputManager();
+    const VirtualCamera& phone = *view().phoneCamera;
+    const VirtualCamera& eyes = *view().headCamera;
+    const auto forward = [&] {
+        input.SetMoveInput({0, 1});
+        return input.moveInput().y;
+    };
+    EXPECT_TRUE(eyes.activeAndEnabled() && !phone.activeAndEnabled());
+    root->playerMachine().SelfieWalking();
+    EXPECT_TRUE(phone.activeAndEnabled() && !eyes.activeAndEnabled());
+    EXPECT_EQ(forward(), -1) << "the picture shows the player from the front";
+    EXPECT_LT(Dot(phone.object().forward(), player().forward()), -0.99f);
+
+    services.eventMachine().FireSelfieCameraToggle();
+    EXPECT_EQ(forward(), 1);
+    EXPECT_GT(Dot(phone.object().forward(), player().forward()), 0.99f);
+    services.eventMachine().FireSelfieCameraZoom(0.5f);
+    game.Frames(20, Frame);
+    EXPECT_NEAR(phone.fieldOfView, 65, 0.01f);
+
+    services.eventMachine().FireSelfieCameraToggle();
+    root->playerMachine().NormalWalking();
+    EXPECT_TRUE(eyes.activeAndEnabled() && !phone.activeAndEnabled());
+    EXPECT_EQ(forward(), 1);
+}
