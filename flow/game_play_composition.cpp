@@ -27,6 +27,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
     static constexpr Step Steps[] = {
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
+        {"UIGameHandler",
+         [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.uiGameBindings); }},
         {"SFXManager",
          [](Root& root) {
              root._sfxManager = std::make_unique<SFXManager>(root.fpsSfxBindings, *root.data->fpsSfxManagerData);
@@ -93,6 +95,12 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                              *root._playerHandler, *root._sfxManager,
                                              root._container->settingsProvider());
          }},
+        {"UIGameHandler",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._uiGameHandler->Init(services.inventoryMachine(), services.eventMachine(),
+                                       services.timeScaleProvider(), services.advertsProvider());
+         }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
         {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
@@ -119,6 +127,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._playerInputObserver.RemoveListeners(); }},
         {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
          [](Root& root) { root._playerHandler->RemoveListeners(); }},
+        {"UIGameHandler", [](Root& root) { root._uiGameHandler->AddListeners(); },
+         [](Root& root) { root._uiGameHandler->RemoveListeners(); }},
         {"UIManager", [](Root& root) { root._uiManager->Subscribe(); },
          [](Root& root) {
              if (root._uiManager)

@@ -3,6 +3,7 @@
 #include "flow/game_machine.h"
 #include "flow/player_handler.h"
 #include "flow/player_machine.h"
+#include "flow/ui_game_handler.h"
 #include "flow/updatable.h"
 #include "platform/camera.h"
 #include "platform/tasks.h"
@@ -48,6 +49,7 @@ public:
 
     GameManagerData* data = nullptr;
     Handle<CameraBrain> mainCamera;
+    UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
     PlayerBindings playerBindings;
 
@@ -109,6 +111,7 @@ private:
     std::unique_ptr<PlayerMachine> _playerMachine;
     PlayerInputObserver _playerInputObserver;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
+    std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;

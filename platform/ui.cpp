@@ -304,7 +304,7 @@ Placement Canvas::placement() const
 
 // ---- Image
 
-void Image::SetSprite(Sprite* sprite)
+void Image::SetSprite(const Sprite* sprite)
 {
     _sprite = sprite;
     Repaint();

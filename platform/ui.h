@@ -196,8 +196,8 @@ class Image : public Element
 {
     REFLECTED(Image)
 public:
-    Sprite* sprite() const { return _sprite; }
-    void SetSprite(Sprite* sprite);
+    const Sprite* sprite() const { return _sprite; }
+    void SetSprite(const Sprite* sprite);
     Color color() const { return _color; }
     void SetColor(Color color);
     /// Shows only so much of it, from the left.
@@ -210,7 +210,7 @@ public:
     void Draw(UiPen& pen, const Placement& at) const override;
 
 private:
-    Sprite* _sprite = nullptr;
+    const Sprite* _sprite = nullptr;
     Color _color;
     float _fillAmount = 1;
     /// Round corners, in units.

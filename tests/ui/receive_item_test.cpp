@@ -1,0 +1,68 @@
+#include "core/bootstrapper.h"
+#include "core/provider_container.h"
+#include "flow/event_machine.h"
+#include "flow/game_play_handler.h"
+#include "platform/game.h"
+#include "platform/interface.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace
+{
+
+/// The running city, long enough for the first adverts to be there.
+struct ReceiveItem : testing::Test
+{
+    Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
+    int plain = 0;
+    int doubled = 0;
+
+    ReceiveItem()
+    {
+        Bootstrapper::BeforeSceneLoadedExecute(game);
+        for (int i = 0; i < 3000 && !(GamePlayHandler::Instance && GamePlayHandler::Instance->isReady()); ++i)
+            game.Frame(0.02);
+        game.Frames(200, 0.02);
+        ProviderContainer::Instance->eventMachine().FireLootPresent({.Placement = "test",
+                                                                     .Title = "+200",
+                                                                     .HasBonus = true,
+                                                                     .Multiplier = 2,
+                                                                     .OnComplete = [this] { ++plain; },
+                                                                     .OnCompleteWithBonus = [this] { ++doubled; }});
+        game.Frames(30, 0.02);
+    }
+    void Tap(const char* control)
+    {
+        Element* const element = game.interface().FindTouchable(control);
+        ASSERT_TRUE(element) << control;
+        game.interface().PointerDown(1, element->placement().center());
+        game.interface().PointerUp(1);
+    }
+};
+
+} // namespace
+
+TEST_F(ReceiveItem, AnAdvertWatchedToItsEndDoublesTheReward)
+{
+    EXPECT_EQ(game.clock().timeScale(), 0);
+    Tap("ClaimBonus");
+    game.Frames(240, 0.02);
+    EXPECT_EQ(doubled, 0);
+    EXPECT_FALSE(game.interface().FindTouchable("Claim"));
+    game.Frames(60, 0.02);
+    EXPECT_EQ(doubled, 1);
+    EXPECT_EQ(plain, 0);
+    EXPECT_EQ(game.clock().timeScale(), 1);
+    EXPECT_TRUE(game.interface().FindTouchable("Joystick"));
+}
+
+TEST_F(ReceiveItem, TakenPlainlyTheGameGoesOnAtOnce)
+{
+    Tap("Claim");
+    game.Frames(20, 0.02);
+    EXPECT_EQ(plain, 1);
+    EXPECT_EQ(game.clock().timeScale(), 1);
+    EXPECT_TRUE(game.interface().FindTouchable("Joystick"));
+}

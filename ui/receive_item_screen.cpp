@@ -1,0 +1,105 @@
+#include "ui/receive_item_screen.h"
+
+#include "core/adverts_provider.h"
+#include "core/config_provider.h"
+#include "core/ln.h"
+#include "core/strings.h"
+#include "core/time_scale_provider.h"
+#include "flow/event_machine.h"
+#include "flow/inventory_machine.h"
+#include "platform/game.h"
+
+namespace game
+{
+
+void ReceiveItemScreen::Init(InventoryMachine& inventoryMachine, EventMachine& eventMachine,
+                             TimeScaleProvider& timeScale, AdvertsProvider& adverts)
+{
+    _inventoryMachine = &inventoryMachine;
+    _eventMachine = &eventMachine;
+    _timeScale = &timeScale;
+    _adverts = &adverts;
+}
+
+void ReceiveItemScreen::AddListeners()
+{
+    _listeners.Add(_eventMachine->OnLootPresent, this, &ReceiveItemScreen::OnLootPresent);
+    if (!ConfigProvider::config()->ShowReceiveItemScreen)
+        return;
+    _listeners.Add(_inventoryMachine->state().OnCreatedEvent, this, &ReceiveItemScreen::OnSlotCreated);
+    _listeners.Add(_eventMachine->OnMissionItemPicked.Subscribe(
+        [this](ItemObject* item, int amount) { OnMissionItemPicked(*item, amount); }));
+}
+
+void ReceiveItemScreen::WhenEnabled()
+{
+    _clicks.Add(continueButton->onClick, this, &ReceiveItemScreen::Close);
+    _clicks.Add(claimButton->onClick, this, &ReceiveItemScreen::Close);
+    _clicks.Add(claimBonusButton->onClick, this, &ReceiveItemScreen::CloseWithBonus);
+}
+
+void ReceiveItemScreen::Show(WordIDs caption, const std::string& text, const Sprite* icon, bool withBonus,
+                             int multiplier)
+{
+    title->SetText(Ln::Get(game(), caption));
+    rewardText->SetText(text);
+    rewardIcon->SetSprite(icon);
+    SetActive(continueButton, !withBonus);
+    SetActive(claimButton, withBonus);
+    SetActive(claimBonusButton, withBonus);
+    claimBonusText->SetText(Strings::TakeX(game(), multiplier));
+    _timeScale->Pause();
+    show->Run();
+    _eventMachine->FireWindowShow(WindowName);
+}
+
+void ReceiveItemScreen::OnSlotCreated(const InventorySlotPtr& slot)
+{
+    const ItemObject& item = slot->item();
+    const bool isWeapon = dynamic_cast<const WeaponObject*>(&item);
+    if (slot->IsTemporary() && (isWeapon || dynamic_cast<const VehicleObject*>(&item)))
+        Show(isWeapon ? WordIDs::inventory_item_weapon_rent : WordIDs::inventory_item_got,
+             item.GetNameTranslation(game()), item.itemIcon);
+}
+
+void ReceiveItemScreen::OnMissionItemPicked(ItemObject& item, int amount)
+{
+    if (item.stackable)
+        _eventMachine->FireQuickMessageWithIcon(Ln::Get(game(), WordIDs::inventory_item_got_many, amount),
+                                                item.itemIcon);
+    else
+        Show(WordIDs::inventory_item_got, item.GetNameTranslation(game()), item.itemIcon);
+}
+
+void ReceiveItemScreen::OnLootPresent(const LootData& loot)
+{
+    _bonusPlacement = loot.Placement;
+    _onComplete = loot.OnComplete;
+    _onCompleteWithBonus = loot.OnCompleteWithBonus;
+    Show(WordIDs::inventory_item_got, loot.Title, loot.Icon, loot.HasBonus, loot.Multiplier);
+}
+
+void ReceiveItemScreen::Close()
+{
+    _timeScale->Play();
+    hide->Run();
+    _eventMachine->FireWindowClose(WindowName);
+    if (const std::function<void()> complete = std::exchange(_onComplete, {}))
+        complete();
+}
+
+void ReceiveItemScreen::CloseWithBonus()
+{
+    _adverts->ShowRewarded(_bonusPlacement, [this] {
+        _onComplete = _onCompleteWithBonus;
+        Close();
+    });
+}
+
+REFLECT(ReceiveItemScreen, Component)
+{
+    FIELDS(ReceiveItemScreen, title, rewardText, rewardIcon, continueButton, claimButton, claimBonusButton,
+           claimBonusText, show, hide)
+}
+
+} // namespace game

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "core/result_records.h"
+#include "flow/inventory_object.h"
+#include "platform/widgets.h"
+#include "ui/abstract_runnable.h"
+
+namespace game
+{
+
+class AdvertsProvider;
+class EventMachine;
+class InventoryMachine;
+class TimeScaleProvider;
+
+/// The card that shows what the player was given; the game stands still behind it.
+class ReceiveItemScreen : public Component
+{
+    REFLECTED(ReceiveItemScreen)
+public:
+    static constexpr const char* WindowName = "receive_item";
+
+    void Init(InventoryMachine& inventoryMachine, EventMachine& eventMachine, TimeScaleProvider& timeScale,
+              AdvertsProvider& adverts);
+    void AddListeners();
+    void RemoveListeners() { _listeners.Clear(); }
+    void WhenEnabled() override;
+    void WhenDisabled() override { _clicks.Clear(); }
+
+    Handle<Label> title;
+    Handle<Label> rewardText;
+    Handle<Image> rewardIcon;
+    Handle<Button> continueButton;
+    Handle<Button> claimButton;
+    Handle<Button> claimBonusButton;
+    Handle<Label> claimBonusText;
+    Handle<AbstractRunnable> show;
+    Handle<AbstractRunnable> hide;
+
+private:
+    void Show(WordIDs caption, const std::string& text, const Sprite* icon, bool withBonus = false, int multiplier = 1);
+    void OnSlotCreated(const InventorySlotPtr& slot);
+    void OnMissionItemPicked(ItemObject& item, int amount);
+    void OnLootPresent(const LootData& loot);
+    void Close();
+    void CloseWithBonus();
+
+    InventoryMachine* _inventoryMachine = nullptr;
+    EventMachine* _eventMachine = nullptr;
+    TimeScaleProvider* _timeScale = nullptr;
+    AdvertsProvider* _adverts = nullptr;
+    std::string _bonusPlacement;
+    std::function<void()> _onComplete;
+    std::function<void()> _onCompleteWithBonus;
+    Subscriptions _listeners;
+    Subscriptions _clicks;
+};
+
+} // namespace game
