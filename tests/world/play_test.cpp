@@ -19,10 +19,9 @@ class Thumbs
 public:
     explicit Thumbs(Game& game) : _game(game)
     {
-        for (int i = 0; i < 3000 && !(GamePlayHandler::Instance && GamePlayHandler::Instance->isReady()); ++i)
+        // The loader, which covers the controls, goes last; how long it stays depends on how fast the city loads.
+        for (int i = 0; i < 3000 && !game.interface().FindTouchable("Joystick"); ++i)
             game.Frame(Frame);
-        // The loader goes last.
-        game.Frames(200, Frame);
         _stick = game.interface().FindTouchable("Joystick")->placement().center();
     }
     Vector3 position() const { return GamePlayHandler::Instance->playerHandler().GetBodyTransform()->position(); }
