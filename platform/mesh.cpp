@@ -40,11 +40,13 @@ void Mesh::Build()
     _formLife = Life::Begin();
     _vertices.clear();
     _indices.clear();
+    _boneBounds.assign(1, {});
     for (const MeshPart& part : parts)
     {
         const std::size_t first = _vertices.size();
         const std::size_t firstIndex = _indices.size();
         const int segments = std::max(part.segments, 3);
+        const int bone = std::max(part.bone, 0);
         // Unit shapes; the part's size stretches them, and their normals by its inverse.
         switch (part.shape)
         {
@@ -125,13 +127,19 @@ void Mesh::Build()
         for (std::size_t i = first; i < _vertices.size(); ++i)
         {
             Vertex& vertex = _vertices[i];
+            const float width = LerpUnclamped(1, part.taper, vertex.position.y + 0.5f);
             const Vector3 size = part.size;
             const auto shrink = [](float value, float by) { return by != 0 ? value / by : value; };
-            vertex.position = part.position + part.rotation * Scale(vertex.position, size);
+            // Sides that draw together look up.
+            const Vector3 outwards = Scale(vertex.normal, vertex.position);
+            vertex.normal.y = vertex.normal.y * width + (outwards.x + outwards.z) * (1 - part.taper);
+            vertex.position = part.position + part.rotation * Scale(vertex.position,
+                                                                    {size.x * width, size.y, size.z * width});
             vertex.normal = Normalized(part.rotation * Normalized(Vector3{shrink(vertex.normal.x, size.x),
                                                                           shrink(vertex.normal.y, size.y),
                                                                           shrink(vertex.normal.z, size.z)}));
             vertex.color = part.color;
+            vertex.bone = bone;
         }
         const std::size_t last = _vertices.size();
         const std::size_t lastIndex = _indices.size();
@@ -147,6 +155,19 @@ void Mesh::Build()
             for (std::size_t i = firstIndex; i < lastIndex; ++i)
                 _indices.push_back(_indices[i] + offset);
         }
+
+        // Letters may be blanks.
+        if (first == _vertices.size())
+            continue;
+        Bounds around{_vertices[first].position, {}};
+        for (std::size_t i = first; i < _vertices.size(); ++i)
+            around.Include(_vertices[i].position);
+        if (bone >= int(_boneBounds.size()))
+            _boneBounds.resize(std::size_t(bone) + 1);
+        Bounds& all = _boneBounds[std::size_t(bone)];
+        if (all.extents == Vector3::Zero)
+            all = around;
+        all.Include(around);
     }
     if (!_vertices.empty())
         _bounds = {_vertices.front().position, {}};
@@ -290,7 +311,7 @@ void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoo
     }
 }
 
-REFLECT_FIELDS(MeshPart, shape, size, position, rotation, color, segments, bevel, text, count, step)
+REFLECT_FIELDS(MeshPart, shape, size, position, rotation, color, segments, bevel, text, count, step, taper, bone)
 
 REFLECT(Mesh, Asset)
 {

@@ -16,6 +16,7 @@ struct Vertex
     Vector3 position;
     Vector3 normal;
     Color color;
+    std::int32_t bone = 0;
 };
 
 /// Shapes that meshes are made of. Sizes are in metres; each stands on its own centre but for those that say
@@ -52,6 +53,10 @@ struct MeshPart
     /// So many of them in a row, each a step further.
     int count = 1;
     Vector3 step;
+    /// Width of the upper end as a share of the lower one's.
+    float taper = 1;
+    /// Number of the object that carries the part, in whose space it lies. Only a SkinnedRenderer has more than one.
+    int bone = 0;
 };
 
 /// The form of things, generated from parts. A front face is clockwise: the cross product of a triangle's
@@ -66,6 +71,8 @@ public:
     /// Three for each triangle.
     const std::vector<std::uint32_t>& indices() const { return _indices; }
     const Bounds& bounds() const { return _bounds; }
+    /// Around the parts of each bone; at least one.
+    const std::vector<Bounds>& boneBounds() const { return _boneBounds; }
     /// Of the present form: ends when it is made anew, and with the mesh.
     const Life& formLife() const { return _formLife; }
 
@@ -88,6 +95,7 @@ private:
     std::vector<Vertex> _vertices;
     std::vector<std::uint32_t> _indices;
     Bounds _bounds;
+    std::vector<Bounds> _boneBounds{1};
     Life _formLife;
 };
 

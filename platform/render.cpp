@@ -29,7 +29,33 @@ void MeshRenderer::Refresh()
 
 Bounds MeshRenderer::bounds() const
 {
-    return mesh ? Transform(object().toWorld(), mesh->bounds()) : Bounds{object().position(), {}};
+    if (!mesh)
+        return {object().position(), {}};
+    const std::vector<Bounds>& parts = mesh->boneBounds();
+    Bounds all = Transform(Carrier(0).toWorld(), parts[0]);
+    for (std::size_t bone = 1; bone < parts.size(); ++bone)
+        all.Include(Transform(Carrier(int(bone)).toWorld(), parts[bone]));
+    return all;
+}
+
+void SkinnedRenderer::WhenEnabled()
+{
+    MeshRenderer::WhenEnabled();
+    game().rendering()._skinned.push_back(this);
+}
+
+void SkinnedRenderer::WhenDisabled()
+{
+    std::erase(game().rendering()._skinned, this);
+    MeshRenderer::WhenDisabled();
+}
+
+const Object& SkinnedRenderer::Carrier(int bone) const
+{
+    const Object* carrier = bone < int(bones.size()) ? bones[std::size_t(bone)].get() : nullptr;
+    if (!carrier)
+        carrier = rootBone.get();
+    return carrier ? *carrier : object();
 }
 
 void Sun::WhenEnabled()
@@ -66,11 +92,12 @@ void LineRenderer::WhenDisabled()
 
 void Rendering::Add(MeshRenderer& renderer)
 {
-    const auto [entry, isNew] =
-        _numbers.try_emplace({renderer.mesh, renderer.material, renderer.shadows}, int(_batches.size()));
+    const int bones = renderer.mesh ? int(renderer.mesh->boneBounds().size()) : 1;
+    const auto [entry, isNew] = _numbers.try_emplace(
+        {renderer.mesh, bones, renderer.material, renderer.shadows}, int(_batches.size()));
     if (isNew)
     {
-        _batches.push_back({renderer.mesh, renderer.material, renderer.shadows});
+        _batches.push_back({renderer.mesh, bones, renderer.material, renderer.shadows});
         _byMesh.clear();
         for (const auto& [key, number] : _numbers)
             _byMesh.push_back(number);
@@ -79,6 +106,7 @@ void Rendering::Add(MeshRenderer& renderer)
     renderer._batch = entry->second;
     renderer._place = int(batch.places.size());
     batch.places.emplace_back();
+    batch.poses.resize(batch.places.size() * std::size_t(bones));
     batch.renderers.push_back(&renderer);
 }
 
@@ -91,16 +119,25 @@ void Rendering::Remove(MeshRenderer& renderer)
     batch.renderers[gap] = batch.renderers.back();
     batch.renderers[gap]->_place = int(gap);
     batch.places.pop_back();
+    const auto bones = std::size_t(batch.bones);
+    for (std::size_t bone = 0; bone < bones; ++bone)
+        batch.poses[gap * bones + bone] = batch.poses[batch.places.size() * bones + bone];
+    batch.poses.resize(batch.places.size() * bones);
     batch.renderers.pop_back();
     renderer._batch = renderer._place = -1;
 }
 
 void Rendering::Place(const MeshRenderer& renderer)
 {
-    Batch::Place& place = _batches[std::size_t(renderer._batch)].places[std::size_t(renderer._place)];
-    const float* const m = renderer.object().toWorld().m;
-    for (int row = 0; row < 3; ++row)
-        place.rows[row] = {m[row], m[row + 4], m[row + 8], m[row + 12]};
+    Batch& batch = _batches[std::size_t(renderer._batch)];
+    for (int bone = 0; bone < batch.bones; ++bone)
+    {
+        Batch::Pose& pose = batch.poses[std::size_t(renderer._place * batch.bones + bone)];
+        const float* const m = renderer.Carrier(bone).toWorld().m;
+        for (int row = 0; row < 3; ++row)
+            pose.rows[row] = {m[row], m[row + 4], m[row + 8], m[row + 12]};
+    }
+    Batch::Place& place = batch.places[std::size_t(renderer._place)];
     const Bounds bounds = renderer.bounds();
     place.center = bounds.center;
     place.radius = Length(bounds.extents);
@@ -117,6 +154,8 @@ void Rendering::Update(World& world)
                 Place(*renderer);
         }
     });
+    for (const SkinnedRenderer* const renderer : _skinned)
+        Place(*renderer);
 }
 
 REFLECT(Material, Asset)
@@ -127,6 +166,11 @@ REFLECT(Material, Asset)
 REFLECT(MeshRenderer, Component)
 {
     FIELDS(MeshRenderer, mesh, material, shadows)
+}
+
+REFLECT(SkinnedRenderer, MeshRenderer)
+{
+    FIELDS(SkinnedRenderer, rootBone, bones)
 }
 
 REFLECT(Sun, Component)

@@ -58,16 +58,37 @@ public:
     Material* material = nullptr;
     ShadowMode shadows = ShadowMode::On;
 
-    /// After a change of the fields while it is on.
+    /// After a change of these fields while it is on.
     void Refresh();
     /// Along the world's axes, right after any move.
     Bounds bounds() const;
+
+protected:
+    /// The object that carries the mesh's parts of this number.
+    virtual const Object& Carrier(int /*bone*/) const { return object(); }
 
 private:
     friend class Rendering;
     /// Its place in the lists of Rendering; none while it is off.
     int _batch = -1;
     int _place = -1;
+};
+
+/// Draws a mesh whose parts follow the objects of a figure.
+class SkinnedRenderer : public MeshRenderer
+{
+    REFLECTED(SkinnedRenderer)
+public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    /// Carries the parts whose own bone is missing.
+    Handle<Object> rootBone;
+    /// By the numbers that the mesh's parts name.
+    std::vector<Handle<Object>> bones;
+
+protected:
+    const Object& Carrier(int bone) const override;
 };
 
 /// The sun, seen from everywhere: shines along its object's forward direction.
@@ -125,20 +146,27 @@ struct RenderingSettings
 /// Equal things are drawn together: one mesh with one material in many places.
 struct Batch
 {
+    /// A ball around it.
     struct Place
     {
-        /// The first three rows of the matrix to the world.
-        Vector4 rows[3];
-        /// A ball around it.
         Vector3 center;
         float radius = 0;
         int layer = 0;
     };
+    /// The first three rows of a matrix to the world.
+    struct Pose
+    {
+        Vector4 rows[3];
+    };
 
     const Mesh* mesh = nullptr;
+    /// Of the mesh.
+    int bones = 1;
     const Material* material = nullptr;
     ShadowMode shadows = ShadowMode::On;
     std::vector<Place> places;
+    /// One for each bone of each place.
+    std::vector<Pose> poses;
     /// Whose places they are.
     std::vector<MeshRenderer*> renderers;
 };
@@ -163,6 +191,7 @@ public:
 private:
     friend LineRenderer;
     friend MeshRenderer;
+    friend SkinnedRenderer;
     friend Sky;
     friend Sun;
     void Add(MeshRenderer& renderer);
@@ -170,8 +199,10 @@ private:
     void Place(const MeshRenderer& renderer);
 
     std::vector<Batch> _batches;
-    std::map<std::tuple<const Mesh*, const Material*, ShadowMode>, int> _numbers;
+    std::map<std::tuple<const Mesh*, int, const Material*, ShadowMode>, int> _numbers;
     std::vector<int> _byMesh;
+    /// Their bones move all the time.
+    std::vector<SkinnedRenderer*> _skinned;
     std::vector<LineRenderer*> _lines;
     std::vector<Sun*> _suns;
     std::vector<Sky*> _skies;

@@ -258,7 +258,8 @@ void main()
     else if (surface == Glow)
         glow = base * 1.2;
     else
-        base *= 0.97 + 0.06 * Noise(at * 1.3 + seed * 50.0);
+        // Fixed to the thing, which may move.
+        base *= 0.97 + 0.06 * Noise((level ? metres.xz : at) * 1.3);
 
     float facing = clamp(dot(normal, toSun), 0.0, 1.0);
     float sun = facing > 0.0 ? SunShare() : 0.0;

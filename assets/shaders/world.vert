@@ -1,11 +1,12 @@
-// One instance of a mesh: the first three rows of its matrix.
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec4 color;
-layout(location = 3) in vec4 row0;
-layout(location = 4) in vec4 row1;
-layout(location = 5) in vec4 row2;
+layout(location = 3) in int bone;
 
+// The first three rows of a matrix to the world for each bone of each instance.
+uniform samplerBuffer poses;
+uniform int first;
+uniform int bones;
 uniform mat4 toClip;
 uniform mat4 toShadow0;
 uniform mat4 toShadow1;
@@ -26,6 +27,10 @@ flat out float seed;
 
 void main()
 {
+    int pose = (first + gl_InstanceID * bones + bone) * 3;
+    vec4 row0 = texelFetch(poses, pose);
+    vec4 row1 = texelFetch(poses, pose + 1);
+    vec4 row2 = texelFetch(poses, pose + 2);
     vec4 local = vec4(position, 1.0);
     worldPosition = vec3(dot(row0, local), dot(row1, local), dot(row2, local));
     mat3 turn = transpose(mat3(row0.xyz, row1.xyz, row2.xyz));

@@ -17,7 +17,6 @@ constexpr float ShadowReach[] = {28, 170};
 constexpr float ShadowHeight = 250;
 /// What an intensity of 1 does to a white wall that faces the sun.
 constexpr float Daylight = 1.5f;
-constexpr int RowsOfPlace = 3;
 
 void Attribute(GLuint place, int size, GLenum type, bool normalized, std::size_t stride, std::size_t offset)
 {
@@ -56,6 +55,12 @@ Painter::Painter(const std::filesystem::path& shaders)
     for (const Constant& surface : TypeOf<Surface>().constants)
         _worldPrograms.emplace_back(shaders, "world.vert", "world.frag",
                                     "const int surface = " + std::to_string(surface.value) + ";\n");
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    _poseTexture = GlTexture(name);
+    glBindBuffer(GL_TEXTURE_BUFFER, _poseBuffer);
+    glBindTexture(GL_TEXTURE_BUFFER, _poseTexture);
+    glTexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, _poseBuffer);
 }
 
 Painter::Shape& Painter::ShapeOf(const Mesh& mesh)
@@ -73,9 +78,10 @@ Painter::Shape& Painter::ShapeOf(const Mesh& mesh)
     Attribute(0, 3, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, position));
     Attribute(1, 3, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, normal));
     Attribute(2, 4, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, color));
+    glEnableVertexAttribArray(3);
+    glVertexAttribIPointer(3, 1, GL_INT, sizeof(Vertex),
+                           reinterpret_cast<const void*>(offsetof(Vertex, bone)));
     Fill(GL_ELEMENT_ARRAY_BUFFER, shape.indices, mesh.indices(), GL_STATIC_DRAW);
-    for (GLuint row = 0; row < RowsOfPlace; ++row)
-        glVertexAttribDivisor(3 + row, 1);
     return shape;
 }
 
@@ -88,33 +94,38 @@ void Painter::Collect(const Rendering& rendering, Groups& groups, int layers, Se
         const Batch& batch = rendering.batches()[std::size_t(number)];
         if (!batch.mesh || !batch.material || batch.shadows == (forShadow ? ShadowMode::Off : ShadowMode::Only))
             continue;
-        const int first = int(_rows.size()) / RowsOfPlace;
+        const int first = int(_poses.size());
+        auto pose = batch.poses.begin();
         for (const Batch::Place& place : batch.places)
         {
             if ((layers >> place.layer & 1) && sees(place))
-                _rows.insert(_rows.end(), std::begin(place.rows), std::end(place.rows));
+                _poses.insert(_poses.end(), pose, pose + batch.bones);
+            pose += batch.bones;
         }
-        const int count = int(_rows.size()) / RowsOfPlace - first;
+        const int count = (int(_poses.size()) - first) / batch.bones;
         if (count == 0)
             continue;
-        if (forShadow && !groups.empty() && groups.back().mesh == batch.mesh)
+        if (forShadow && !groups.empty() && groups.back().mesh == batch.mesh &&
+            groups.back().bones == batch.bones)
             groups.back().count += count;
         else
-            groups.push_back({batch.mesh, batch.material, first, count});
+            groups.push_back({batch.mesh, batch.bones, batch.material, first, count});
     }
 }
 
 void Painter::DrawGroups(const Groups& groups, bool hasMaterials)
 {
-    glBindBuffer(GL_ARRAY_BUFFER, _rowBuffer);
     for (const Group& group : groups)
     {
         const Shape& shape = ShapeOf(*group.mesh);
+        const GlProgram& program =
+            hasMaterials ? _worldPrograms[std::size_t(group.material->surface)] : _shadowProgram;
+        program.Use();
+        program.Set("first", group.first);
+        program.Set("bones", group.bones);
         if (hasMaterials)
         {
             const Material& material = *group.material;
-            const GlProgram& program = _worldPrograms[std::size_t(material.surface)];
-            program.Use();
             program.Set("color", material.color);
             program.Set("detail", material.detail);
             program.Set("scale", std::max(material.scale, 0.01f));
@@ -123,10 +134,6 @@ void Painter::DrawGroups(const Groups& groups, bool hasMaterials)
             program.Set("size", group.mesh->bounds().size());
         }
         glBindVertexArray(shape.array);
-        glBindBuffer(GL_ARRAY_BUFFER, _rowBuffer);
-        const std::size_t size = RowsOfPlace * sizeof(Vector4);
-        for (GLuint row = 0; row < RowsOfPlace; ++row)
-            Attribute(3 + row, 4, GL_FLOAT, false, size, std::size_t(group.first) * size + row * sizeof(Vector4));
         glDrawElementsInstanced(GL_TRIANGLES, shape.indexCount, GL_UNSIGNED_INT, nullptr, group.count);
         ++_drawCalls;
     }
@@ -154,7 +161,7 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
     const bool hasShadows = sun && rendering.settings.shadows;
     const Vector3 eye = camera.object().position();
 
-    _rows.clear();
+    _poses.clear();
     const std::array<Plane, 6> planes = camera.FrustumPlanes();
     Collect(
         rendering, _seen, camera.layerMask,
@@ -184,7 +191,10 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
                 true);
         }
     }
-    Fill(GL_ARRAY_BUFFER, _rowBuffer, _rows);
+    Fill(GL_TEXTURE_BUFFER, _poseBuffer, _poses);
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_BUFFER, _poseTexture);
+    glActiveTexture(GL_TEXTURE0);
 
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
@@ -201,6 +211,7 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
             const int size = _shadowMap.height();
             glViewport(i * size, 0, size, size);
             _shadowProgram.Set("toClip", _shadows[i].toClip);
+            _shadowProgram.Set("poses", 1);
             DrawGroups(_shadows[i].groups, false);
         }
         glDisable(GL_POLYGON_OFFSET_FILL);
@@ -218,6 +229,7 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
     {
         program.Use();
         program.Set("toClip", toClip);
+        program.Set("poses", 1);
         program.Set("toShadow0", _shadows[0].toClip);
         program.Set("toShadow1", _shadows[1].toClip);
         program.Set("shadows", int(hasShadows));

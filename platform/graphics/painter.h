@@ -46,7 +46,9 @@ private:
     struct Group
     {
         const Mesh* mesh;
+        int bones;
         const Material* material;
+        /// In the list of poses.
         int first;
         int count;
     };
@@ -86,9 +88,11 @@ private:
     // By the number of their life.
     std::unordered_map<int, Shape> _shapes;
     std::unordered_map<int, Photograph> _photographs;
-    /// Places seen in this frame, for all views one after the other.
-    std::vector<Vector4> _rows;
-    GlBuffer _rowBuffer = MakeGlBuffer();
+    /// Of what is seen in this frame, for all views one after the other.
+    std::vector<Batch::Pose> _poses;
+    GlBuffer _poseBuffer = MakeGlBuffer();
+    /// By which shaders read them.
+    GlTexture _poseTexture;
     Groups _seen;
     /// The sharp one about the viewer and the wide one, side by side in one map.
     Shadow _shadows[2];

@@ -11,6 +11,7 @@ TEST(Mesh, EveryFaceLooksOutwardsAndFillsItsSize)
 {
     std::vector<Constant> shapes = TypeOf<Shape>().constants;
     shapes.push_back({"Bevelled", int(Shape::Box)});
+    shapes.push_back({"Tapered", int(Shape::Cylinder)});
     for (const Constant& shape : shapes)
     {
         Mesh mesh;
@@ -19,6 +20,7 @@ TEST(Mesh, EveryFaceLooksOutwardsAndFillsItsSize)
         part.bevel = shape.name == "Bevelled" ? 0.2f : 0;
         if (part.shape == Shape::Letters)
             continue;
+        part.taper = shape.name == "Tapered" ? 0.5f : 1;
         part.size = {2, 4, 3};
         part.rotation = FromEuler({0, 90, 0});
         mesh.parts = {part};

@@ -145,6 +145,54 @@ TEST_F(Painted, AMeshMadeAnewIsShownInItsNewForm)
     EXPECT_TRUE(IsRed(picture.At(134, 50)));
 }
 
+TEST_F(Painted, PartsOfAFigureFollowTheirBones)
+{
+    Mesh pair;
+    pair.parts = {{.bone = 0}, {.size = {2, 2, 2}, .bone = 1}};
+    pair.Build();
+    const auto makeFigure = [&](Vector3 left, Vector3 right) -> SkinnedRenderer& {
+        SkinnedRenderer& figure = game.world().Create("Figure").Add<SkinnedRenderer>();
+        figure.mesh = &pair;
+        figure.material = &red;
+        for (const Vector3 place : {left, right})
+        {
+            Object& bone = figure.object().AddChild("Bone");
+            bone.SetPosition(place);
+            figure.bones.push_back(bone);
+        }
+        figure.Refresh();
+        return figure;
+    };
+    SkinnedRenderer& figure = makeFigure({-3, 2, 10}, {3, 2, 10});
+    const auto shows = [&](bool left, bool right) {
+        const Picture picture = Draw();
+        return IsRed(picture.At(75, 50)) == left && IsRed(picture.At(125, 50)) == right;
+    };
+    EXPECT_TRUE(shows(true, true));
+    EXPECT_EQ(figure.bounds().min(), Vector3(-3.5f, 1, 9));
+    EXPECT_EQ(figure.bounds().max(), Vector3(4, 3, 11));
+    figure.bones[0]->SetPosition({-3, 20, 10});
+    EXPECT_TRUE(shows(false, true));
+
+    // What has lost its bone follows the root, also when it is set while the figure is shown.
+    figure.bones[1]->Destroy();
+    Object& root = game.world().Create("Root");
+    root.SetPosition({-3, 2, 10});
+    figure.rootBone = root;
+    EXPECT_TRUE(shows(true, false));
+
+    const int calls = painter.drawCalls();
+    std::vector<SkinnedRenderer*> crowd;
+    for (int i = 0; i < 50; ++i)
+        crowd.push_back(&makeFigure({0, 30, 10}, {float(i) * 0.05f - 3, 2, 10}));
+    EXPECT_TRUE(shows(true, false));
+    EXPECT_EQ(painter.drawCalls(), calls);
+    // Whoever leaves takes only his own place.
+    crowd.back()->bones[1]->SetPosition({3, 2, 10});
+    crowd.front()->object().Destroy();
+    EXPECT_TRUE(shows(true, true));
+}
+
 TEST_F(Painted, TheInterfaceLiesOnTopAndIsClipped)
 {
     // The lower left quarter asked for, its right half clipped away.
