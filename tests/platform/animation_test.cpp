@@ -1,6 +1,7 @@
 #include "platform/animation.h"
 #include "platform/files.h"
 #include "platform/game.h"
+#include "platform/render.h"
 
 #include "tests/temporary_folder.h"
 
@@ -190,6 +191,26 @@ TEST_F(Animations, FindBonesByTheirRole)
     EXPECT_EQ(copy.Bone(HumanBone::Head).get(), person.FindChild("Body/Head"));
     EXPECT_FALSE(copy.Bone(HumanBone::Hips));
     EXPECT_FALSE(animator->Bone(HumanBone::Head)) << "a figure without named bones";
+}
+
+TEST(FigureSample, WalksOnTheGround)
+{
+    Game sample({.assets = ASSETS_FOLDER});
+    sample.scenes().LoadNow("FigureSample");
+    const Object& figure = *sample.world().FindObject("Standing");
+    const SkinnedRenderer& shoes = *figure.FindChild("Shoes")->Find<SkinnedRenderer>();
+    Animator& animator = *figure.Find<Animator>();
+    animator.SetFloat("Speed", 1);
+    float stride = 0;
+    for (int i = 0; i < 60; ++i)
+    {
+        sample.Frame(0.05);
+        EXPECT_NEAR(shoes.bounds().min().y, 0, 0.04f) << i;
+        stride = std::max(stride, shoes.bounds().size().z);
+    }
+    EXPECT_GT(stride, 0.8f);
+    EXPECT_NEAR(animator.Bone(HumanBone::Head)->position().y, 1.4f, 0.1f);
+    EXPECT_EQ(sample.log().failures(), 0);
 }
 
 TEST(Curves, BendWithoutLeavingTheirKeys)
