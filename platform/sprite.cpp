@@ -47,11 +47,24 @@ float SpritePart::DistanceTo(Vector2 point) const
 
 void Sprite::WhenLoaded(Game&)
 {
-    if (std::ranges::none_of(parts, [](const SpritePart& part) { return part.color.a > 0; }))
-        return;
+    if (std::ranges::any_of(parts, [](const SpritePart& part) { return part.color.a > 0; }))
+        picture = DrawParts();
+}
+
+const Picture& Sprite::WorldPicture()
+{
+    if (picture)
+        return *picture;
+    if (!_icon)
+        _icon = DrawParts();
+    return *_icon;
+}
+
+std::shared_ptr<const Picture> Sprite::DrawParts() const
+{
     const int width = RoundToInt(size.x * PixelsPerUnit);
     const int height = RoundToInt(size.y * PixelsPerUnit);
-    std::vector<Color> canvas(std::size_t(width * height), Color{0, 0, 0, 0});
+    std::vector<Color> canvas(std::size_t(width * height), Color{1, 1, 1, 0});
     for (const SpritePart& part : parts)
     {
         // Only where the part can reach.
@@ -87,7 +100,7 @@ void Sprite::WhenLoaded(Game&)
         for (const float part : {color.r, color.g, color.b, color.a})
             drawn->pixels.push_back(std::uint8_t(Clamp01(part) * 255 + 0.5f));
     }
-    picture = std::move(drawn);
+    return drawn;
 }
 
 REFLECT_FIELDS(SpritePart, shape, points, width, cut, color)

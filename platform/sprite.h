@@ -50,6 +50,13 @@ public:
 
     /// Draws the picture of parts that have colours.
     void WhenLoaded(Game& game) override;
+    /// What is shown in the world, at one size for all distances: the picture, or the icon in white.
+    const Picture& WorldPicture();
+
+private:
+    std::shared_ptr<const Picture> DrawParts() const;
+
+    std::shared_ptr<const Picture> _icon;
 };
 
 } // namespace platform
