@@ -88,6 +88,16 @@ void LineRenderer::WhenDisabled()
     std::erase(game().rendering()._lines, this);
 }
 
+void SpriteRenderer::WhenEnabled()
+{
+    game().rendering()._sprites.push_back(this);
+}
+
+void SpriteRenderer::WhenDisabled()
+{
+    std::erase(game().rendering()._sprites, this);
+}
+
 // ---- What there is to draw
 
 void Rendering::Add(MeshRenderer& renderer)
@@ -186,6 +196,12 @@ REFLECT(Sky, Component)
 REFLECT(LineRenderer, Component)
 {
     FIELDS(LineRenderer, points, width, from, to)
+}
+
+REFLECT(SpriteRenderer, Component)
+{
+    FIELDS(SpriteRenderer, color, facesCamera)
+    type.Field("sprite", &SpriteRenderer::sprite).Optional();
 }
 
 } // namespace platform

@@ -2,6 +2,7 @@
 
 #include "platform/mesh.h"
 #include "platform/scene.h"
+#include "platform/sprite.h"
 
 #include <array>
 #include <map>
@@ -135,6 +136,20 @@ public:
     Color to;
 };
 
+/// Shows a sprite in the world, one metre high at scale 1.
+class SpriteRenderer : public Component
+{
+    REFLECTED(SpriteRenderer)
+public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    Sprite* sprite = nullptr;
+    Color color;
+    /// Otherwise it stands as its object does.
+    bool facesCamera = true;
+};
+
 /// What the player's machine can bear; quality levels are named 0 to 2.
 struct RenderingSettings
 {
@@ -184,6 +199,7 @@ public:
     /// The places of the batches, those of one mesh side by side.
     const std::vector<int>& batchesByMesh() const { return _byMesh; }
     const std::vector<LineRenderer*>& lines() const { return _lines; }
+    const std::vector<SpriteRenderer*>& sprites() const { return _sprites; }
     /// The latest that was switched on, or null.
     const Sun* sun() const { return _suns.empty() ? nullptr : _suns.back(); }
     const Sky* sky() const { return _skies.empty() ? nullptr : _skies.back(); }
@@ -193,6 +209,7 @@ private:
     friend MeshRenderer;
     friend SkinnedRenderer;
     friend Sky;
+    friend SpriteRenderer;
     friend Sun;
     void Add(MeshRenderer& renderer);
     void Remove(MeshRenderer& renderer);
@@ -204,6 +221,7 @@ private:
     /// Their bones move all the time.
     std::vector<SkinnedRenderer*> _skinned;
     std::vector<LineRenderer*> _lines;
+    std::vector<SpriteRenderer*> _sprites;
     std::vector<Sun*> _suns;
     std::vector<Sky*> _skies;
 };

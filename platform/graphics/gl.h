@@ -85,6 +85,7 @@ public:
     GLuint depth() const { return _depth; }
     int width() const { return _width; }
     int height() const { return _height; }
+    int samples() const { return _samples; }
 
 private:
     int _width = 0;

@@ -47,7 +47,8 @@ Vector2 SpreadOf(const Camera& camera)
 
 Painter::Painter(const std::filesystem::path& shaders)
     : _shadowProgram(shaders, "world.vert", "shadow.frag"), _skyProgram(shaders, "screen.vert", "sky.frag"),
-      _lineProgram(shaders, "line.vert", "line.frag"), _shadeProgram(shaders, "screen.vert", "shade.frag"),
+      _lineProgram(shaders, "line.vert", "line.frag"), _spriteProgram(shaders, "sprite.vert", "sprite.frag"),
+      _shadeProgram(shaders, "screen.vert", "shade.frag"),
       _finishProgram(shaders, "screen.vert", "finish.frag"),
       _interfaceProgram(shaders, "interface.vert", "interface.frag"),
       _copyProgram(shaders, "screen.vert", "copy.frag")
@@ -245,6 +246,7 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
     }
     glBindTexture(GL_TEXTURE_2D, _shadowMap.texture());
     DrawGroups(_seen, true);
+    DrawSprites(rendering.sprites(), camera, toClip);
     DrawSky(camera, sun, sky, time);
     DrawLines(rendering.lines(), camera, toClip);
 
@@ -348,6 +350,59 @@ void Painter::DrawLines(const std::vector<LineRenderer*>& lines, const Camera& c
     ++_drawCalls;
 }
 
+void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip)
+{
+    _spritesByPicture.clear();
+    for (const SpriteRenderer* const sprite : sprites)
+    {
+        if (sprite->sprite && (camera.layerMask >> sprite->object().layer() & 1))
+            _spritesByPicture.emplace_back(&sprite->sprite->WorldPicture(), sprite);
+    }
+    if (_spritesByPicture.empty())
+        return;
+    std::ranges::sort(_spritesByPicture);
+    _spriteVertices.clear();
+    for (const auto& [picture, sprite] : _spritesByPicture)
+    {
+        const Object& object = sprite->object();
+        const Quaternion rotation = sprite->facesCamera ? camera.object().rotation() : object.rotation();
+        const Vector3 scale = object.scale() / 2;
+        const Vector3 right = rotation * Vector3::Right * scale.x * (float(picture->width) / float(picture->height));
+        const Vector3 up = rotation * Vector3::Up * scale.y;
+        const Color own = sprite->sprite->color;
+        const Color color{sprite->color.r * own.r, sprite->color.g * own.g, sprite->color.b * own.b,
+                          sprite->color.a * own.a};
+        for (const Vector2 corner : {Vector2{-1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {1, 1}, {1, -1}})
+            _spriteVertices.push_back({object.position() + right * corner.x + up * corner.y,
+                                       {corner.x / 2 + 0.5f, 0.5f - corner.y / 2},
+                                       color});
+    }
+    _spriteProgram.Use();
+    _spriteProgram.Set("toClip", toClip);
+    // Transparency decides how many of a pixel's samples are covered, so that sprites need no order among each other
+    // and with things. With one sample it is all or nothing.
+    _spriteProgram.Set("least", _smooth.samples() > 1 ? 0.0f : 0.5f);
+    glBindVertexArray(_streamArray);
+    Fill(GL_ARRAY_BUFFER, _streamVertices, _spriteVertices);
+    Attribute(0, 3, GL_FLOAT, false, sizeof(SpriteVertex), offsetof(SpriteVertex, position));
+    Attribute(1, 2, GL_FLOAT, false, sizeof(SpriteVertex), offsetof(SpriteVertex, uv));
+    Attribute(2, 4, GL_FLOAT, false, sizeof(SpriteVertex), offsetof(SpriteVertex, color));
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE);
+    const std::size_t count = _spritesByPicture.size();
+    for (std::size_t first = 0, end = 0; first < count; first = end)
+    {
+        const Picture* const picture = _spritesByPicture[first].first;
+        while (end < count && _spritesByPicture[end].first == picture)
+            ++end;
+        glBindTexture(GL_TEXTURE_2D, TextureOf(*picture));
+        glDrawArrays(GL_TRIANGLES, GLint(first * 6), GLsizei((end - first) * 6));
+        ++_drawCalls;
+    }
+    glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
+    glEnable(GL_CULL_FACE);
+}
+
 GLuint Painter::TextureOf(const Picture& picture)
 {
     const Life& life = picture.life;
@@ -363,6 +418,8 @@ GLuint Painter::TextureOf(const Picture& picture)
                  picture.pixels.data());
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     return texture;
 }
 

@@ -64,6 +64,7 @@ private:
     void DrawShade(const Camera& camera, int samples);
     void Finish(const Camera& camera, const RenderingSettings& settings);
     void DrawLines(const std::vector<LineRenderer*>& lines, const Camera& camera, const Matrix4& toClip);
+    void DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip);
     void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas);
     /// `half` metres around the point, as the sun sees it.
     void PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float half);
@@ -80,6 +81,7 @@ private:
     GlProgram _shadowProgram;
     GlProgram _skyProgram;
     GlProgram _lineProgram;
+    GlProgram _spriteProgram;
     GlProgram _shadeProgram;
     GlProgram _finishProgram;
     GlProgram _interfaceProgram;
@@ -108,6 +110,15 @@ private:
         Color color;
     };
     std::vector<LineVertex> _lineVertices;
+    struct SpriteVertex
+    {
+        Vector3 position;
+        Vector2 uv;
+        Color color;
+    };
+    std::vector<SpriteVertex> _spriteVertices;
+    /// Equal pictures side by side.
+    std::vector<std::pair<const Picture*, const SpriteRenderer*>> _spritesByPicture;
     GlTexture _atlas;
     unsigned _atlasVersion = 0;
 

@@ -193,6 +193,42 @@ TEST_F(Painted, PartsOfAFigureFollowTheirBones)
     EXPECT_TRUE(shows(true, true));
 }
 
+TEST_F(Painted, SpritesStandInTheWorld)
+{
+    // The left half of the field.
+    Sprite half;
+    half.parts = {{.shape = SpriteShape::Polygon, .points = {{0, 0}, {12, 0}, {12, 24}, {0, 24}}}};
+    const auto place = [&](Vector3 position) -> SpriteRenderer& {
+        SpriteRenderer& sprite = game.world().Create("Sprite").Add<SpriteRenderer>();
+        sprite.sprite = &half;
+        sprite.color = red.color;
+        sprite.object().SetPosition(position);
+        sprite.object().SetLocalScale({4, 4, 4});
+        return sprite;
+    };
+    const int calls = (Draw(), painter.drawCalls());
+    SpriteRenderer& sprite = place({0, 2, 10});
+    place({0, 2, -10});
+    for (const int quality : {0, 1})
+    {
+        game.rendering().settings.quality = quality;
+        const Picture picture = Draw();
+        EXPECT_TRUE(IsRed(picture.At(92, 50))) << quality;
+        EXPECT_TRUE(IsRed(picture.At(92, 36))) << quality;
+        EXPECT_FALSE(IsRed(picture.At(108, 50))) << quality;
+        EXPECT_FALSE(IsRed(picture.At(92, 25))) << quality;
+        EXPECT_EQ(painter.drawCalls(), calls + quality) << "one for both, and the shade in corners";
+    }
+
+    // It turns with the camera until it is told to stand.
+    sprite.object().SetRotation(FromEuler({0, 180, 0}));
+    EXPECT_TRUE(IsRed(Draw().At(92, 50)));
+    sprite.facesCamera = false;
+    EXPECT_TRUE(IsRed(Draw().At(108, 50)));
+    Place(grey, {0, 2, 5}, {3, 3, 1});
+    EXPECT_FALSE(IsRed(Draw().At(108, 50)));
+}
+
 TEST_F(Painted, TheInterfaceLiesOnTopAndIsClipped)
 {
     // The lower left quarter asked for, its right half clipped away.
