@@ -2,6 +2,7 @@
 
 #include "platform/assets.h"
 #include "platform/curve.h"
+#include "platform/name_id.h"
 #include "platform/scene.h"
 
 #include <cstdint>
@@ -14,31 +15,8 @@ namespace platform
 
 class Clock;
 
-/// A parameter of animators by the hash of its name, which the compiler takes:
-///
-///     static constexpr AnimationId AnimationStateHash = "State";
-class AnimationId
-{
-public:
-    consteval AnimationId(const char* name) : _name(name), _hash(Hash(name)) {}
-
-    const char* name() const { return _name; }
-    bool operator==(const AnimationId& other) const { return _hash == other._hash; }
-    bool Names(std::uint32_t hash) const { return _hash == hash; }
-
-    /// Upper and lower case differ.
-    static constexpr std::uint32_t Hash(std::string_view name)
-    {
-        std::uint32_t hash = 2166136261;
-        for (const char letter : name)
-            hash = (hash ^ std::uint8_t(letter)) * 16777619;
-        return hash;
-    }
-
-private:
-    const char* _name;
-    std::uint32_t _hash;
-};
+/// A parameter of animators.
+using AnimationId = NameId;
 
 // ---- Clips --------------------------------------------------------------------------------------------------
 
