@@ -7,6 +7,21 @@
 namespace platform
 {
 
+void Material::SetFloat(PropertyId property, float value)
+{
+    const auto found = std::ranges::find(_floats, property, &std::pair<PropertyId, float>::first);
+    if (found != _floats.end())
+        found->second = value;
+    else
+        _floats.emplace_back(property, value);
+}
+
+float Material::GetFloat(PropertyId property) const
+{
+    const auto found = std::ranges::find(_floats, property, &std::pair<PropertyId, float>::first);
+    return found != _floats.end() ? found->second : 0;
+}
+
 void MeshRenderer::WhenEnabled()
 {
     game().rendering().Add(*this);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/mesh.h"
+#include "platform/name_id.h"
 #include "platform/scene.h"
 #include "platform/sprite.h"
 
@@ -29,10 +30,16 @@ ENUMERATION(Surface,
             /// The ground floor of a house: shops with doors, panes and signs, with dark rooms in `detail`.
             Shops)
 
+/// A number that shaders read from a material.
+using PropertyId = NameId;
+
 class Material : public Asset
 {
     REFLECTED(Material)
 public:
+    /// Seconds that move the surface in place of the game's time, unless they are 0.
+    static constexpr PropertyId UnscaledTime = "_UnscaledTime";
+
     Surface surface = Surface::Plain;
     Color color;
     Color detail{0.5f, 0.5f, 0.5f, 1};
@@ -40,6 +47,13 @@ public:
     float scale = 1;
     /// 0 for chalk, 1 for a mirror.
     float gloss = 0.1f;
+
+    void SetFloat(PropertyId property, float value);
+    /// 0 for one that was never set.
+    float GetFloat(PropertyId property) const;
+
+private:
+    std::vector<std::pair<PropertyId, float>> _floats;
 };
 
 ENUMERATION(ShadowMode, On, Off,

@@ -114,7 +114,7 @@ void Painter::Collect(const Rendering& rendering, Groups& groups, int layers, Se
     }
 }
 
-void Painter::DrawGroups(const Groups& groups, bool hasMaterials)
+void Painter::DrawGroups(const Groups& groups, bool hasMaterials, float time)
 {
     for (const Group& group : groups)
     {
@@ -131,6 +131,8 @@ void Painter::DrawGroups(const Groups& groups, bool hasMaterials)
             program.Set("detail", material.detail);
             program.Set("scale", std::max(material.scale, 0.01f));
             program.Set("gloss", material.gloss);
+            const float ownTime = material.GetFloat(Material::UnscaledTime);
+            program.Set("time", ownTime != 0 ? ownTime : time);
             program.Set("low", group.mesh->bounds().min());
             program.Set("size", group.mesh->bounds().size());
         }
@@ -161,6 +163,7 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
     const Sky& sky = rendering.sky() ? *rendering.sky() : DefaultSky;
     const bool hasShadows = sun && rendering.settings.shadows;
     const Vector3 eye = camera.object().position();
+    const float time = game.clock().time();
 
     _poses.clear();
     const std::array<Plane, 6> planes = camera.FrustumPlanes();
@@ -213,7 +216,7 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
             glViewport(i * size, 0, size, size);
             _shadowProgram.Set("toClip", _shadows[i].toClip);
             _shadowProgram.Set("poses", 1);
-            DrawGroups(_shadows[i].groups, false);
+            DrawGroups(_shadows[i].groups, false, time);
         }
         glDisable(GL_POLYGON_OFFSET_FILL);
     }
@@ -225,7 +228,6 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
     const Matrix4 toClip = camera.projection() * camera.toView();
-    const float time = game.clock().time();
     for (const GlProgram& program : _worldPrograms)
     {
         program.Use();
@@ -242,10 +244,9 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
         program.Set("ground", sky.ground);
         program.Set("ambient", sky.ambient);
         program.Set("hazeDistance", sky.hazeDistance);
-        program.Set("time", time);
     }
     glBindTexture(GL_TEXTURE_2D, _shadowMap.texture());
-    DrawGroups(_seen, true);
+    DrawGroups(_seen, true, time);
     DrawSprites(rendering.sprites(), camera, toClip);
     DrawSky(camera, sun, sky, time);
     DrawLines(rendering.lines(), camera, toClip);

@@ -70,7 +70,7 @@ private:
     void PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float half);
     template <class Sees>
     void Collect(const Rendering& rendering, Groups& groups, int layers, Sees sees, bool forShadow);
-    void DrawGroups(const Groups& groups, bool hasMaterials);
+    void DrawGroups(const Groups& groups, bool hasMaterials, float time);
     Shape& ShapeOf(const Mesh& mesh);
     GLuint TextureOf(const Picture& picture);
     /// Of meshes and pictures that are gone.

@@ -193,6 +193,21 @@ TEST_F(Painted, PartsOfAFigureFollowTheirBones)
     EXPECT_TRUE(shows(true, true));
 }
 
+TEST_F(Painted, ASurfaceCanMoveWhileTheGameStands)
+{
+    Material water;
+    water.surface = Surface::Water;
+    water.detail = {0, 0, 0, 1};
+    Place(water, {0, 0.1f, 10}, {10, 1, 10});
+    const auto pixels = [&] { return Draw().pixels; };
+    const std::vector<std::uint8_t> before = pixels();
+    EXPECT_EQ(pixels(), before);
+    water.SetFloat("_UnscaledTime", 7);
+    EXPECT_NE(pixels(), before);
+    water.SetFloat("_UnscaledTime", 0);
+    EXPECT_EQ(pixels(), before);
+}
+
 TEST_F(Painted, SpritesStandInTheWorld)
 {
     // The left half of the field.
