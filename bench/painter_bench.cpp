@@ -1,4 +1,5 @@
 #include "bench/allocations.h"
+#include "platform/animation.h"
 #include "platform/camera.h"
 #include "platform/game.h"
 #include "platform/graphics/painter.h"
@@ -55,5 +56,38 @@ void DrawStillThings(benchmark::State& state)
     state.counters["draw calls"] = painter.drawCalls();
 }
 BENCHMARK(DrawStillThings)->Unit(benchmark::kMillisecond);
+
+/// Frames of a crowd on foot, with its animation.
+void DrawWalkers(benchmark::State& state)
+{
+    setenv("GALLIUM_NOOP", "1", 1);
+    Game game({.assets = ASSETS_FOLDER});
+    const Window window("", 64, 64, true);
+    Painter painter(std::string(ASSETS_FOLDER) + "/shaders");
+    game.screen().SetSize(16, 9, false);
+    game.world().Create("Eye").Add<Camera>();
+    game.world().Create("Sun").Add<Sun>();
+    const Object& figure = *game.assets().FindTemplate("Figure");
+    for (int i = 0; i < 100; ++i)
+    {
+        const Vector3 place{float(i % 10) - 5, -2, float(i / 10) + 12};
+        game.world().Instantiate(figure, place, {}).Find<Animator>()->SetFloat("Speed", 1);
+    }
+    const UiDrawing interface;
+    const UiAtlas atlas{1, 1, {255}, 1};
+    const auto draw = [&] {
+        game.Frame(0.02);
+        painter.Draw(game, interface, atlas);
+    };
+    for (int i = 0; i < 20; ++i)
+        draw();
+    const std::size_t before = Allocations();
+    for (auto _ : state)
+        draw();
+    state.counters["allocations"] =
+        benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
+    state.counters["draw calls"] = painter.drawCalls();
+}
+BENCHMARK(DrawWalkers)->Unit(benchmark::kMillisecond);
 
 } // namespace
