@@ -7,9 +7,11 @@
 #include "core/lerp.h"
 #include "core/list_extensions.h"
 #include "core/min_max_value.h"
+#include "core/reassign_bones.h"
 #include "core/screen_utils.h"
 #include "core/scroll_view_extensions.h"
 #include "core/selecting.h"
+#include "core/shader_unscaled_time_support.h"
 #include "core/sorting.h"
 #include "flow/world_id_binder.h"
 #include "platform/camera.h"
@@ -216,6 +218,43 @@ TEST(SceneHelpers, SoundSourcesOfAVehicleChangeTogether)
     game::Audio::SetVelocityUpdateMode(car, VelocityUpdate::EachStep);
     EXPECT_EQ(engine.velocityUpdate, VelocityUpdate::EachStep);
     EXPECT_EQ(siren.velocityUpdate, VelocityUpdate::EachFrame);
+}
+
+TEST(SceneHelpers, ClothesTakeOverTheBonesOfAFigure)
+{
+    Game game({.assets = ASSETS_FOLDER});
+    Object& figure = game.world().Instantiate(*game.assets().FindTemplate("Figure"));
+    ReassignBones& wardrobe = figure.Add<ReassignBones>();
+    wardrobe.attachedSkinnedMeshRenderer = figure.FindChild("Shirt")->Find<SkinnedRenderer>();
+    SkinnedRenderer& coat = game.world().Create("Coat").Add<SkinnedRenderer>();
+    wardrobe.skinnedMeshRendererToAttach = coat;
+    wardrobe.CacheBones();
+    wardrobe.Attach();
+    EXPECT_EQ(coat.rootBone.get(), figure.FindChild("Hips"));
+    ASSERT_EQ(coat.bones.size(), 15u);
+    EXPECT_EQ(coat.bones[2].get(), figure.FindChild("Hips/Chest/Head"));
+}
+
+TEST(SceneHelpers, SurfacesMoveOnDuringAPause)
+{
+    Game game;
+    Material water;
+    const auto add = [&]() -> ShaderUnscaledTimeSupport& {
+        ShaderUnscaledTimeSupport& support = game.world().Create("Water").Add<ShaderUnscaledTimeSupport>();
+        support.materials = {&water};
+        return support;
+    };
+    ShaderUnscaledTimeSupport& first = add();
+    ShaderUnscaledTimeSupport& second = add();
+    game.clock().SetTimeScale(0);
+    game.Frame(0.5);
+    game.Frame(0.5);
+    EXPECT_EQ(water.GetFloat("_UnscaledTime"), game.clock().unscaledTime());
+    EXPECT_GT(game.clock().unscaledTime(), 0);
+    first.object().Destroy();
+    EXPECT_NE(water.GetFloat("_UnscaledTime"), 0);
+    second.object().Destroy();
+    EXPECT_EQ(water.GetFloat("_UnscaledTime"), 0);
 }
 
 TEST(SceneHelpers, ListsMoveToOneOfTheirItems)

@@ -1,0 +1,11 @@
+#include "core/promo_icon.h"
+
+namespace game
+{
+
+REFLECT(PromoIcon, Component)
+{
+    FIELDS(PromoIcon, icon)
+}
+
+} // namespace game
