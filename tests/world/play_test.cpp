@@ -1,3 +1,4 @@
+#include "core/bootstrapper.h"
 #include "core/world_id.h"
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
@@ -56,6 +57,17 @@ private:
     Vector2 _stick;
 };
 
+std::string FailuresOf(const Log& log)
+{
+    std::string all;
+    for (const LogLine& line : log.lines())
+    {
+        if (line.kind == LogKind::Uncaught || line.kind == LogKind::Data)
+            all += line.text + "\n";
+    }
+    return all;
+}
+
 } // namespace
 
 TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
@@ -64,7 +76,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
     const GameOptions options{.assets = ASSETS_FOLDER, .data = data.path(), .seed = 1};
     {
         Game game(options);
-        StartHook::RunAll(game);
+        Bootstrapper::BeforeSceneLoadedExecute(game);
         Thumbs thumbs(game);
         // The corner of the house, three turns of its stairs, the roof.
         for (const Vector2 place : {Vector2{310, 90.5f}, {297, 90.5f}, {294.5f, 91.5f}, {294.5f, 102.5f}, {296.3f, 102.5f},
@@ -86,10 +98,10 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
         ASSERT_TRUE(thumbs.WalkTo({324.1f, 93}));
 
         GamePlayHandler::Instance->Save(game.assets().Get<WorldId>("HospitalPlace").id);
-        EXPECT_EQ(game.log().failures(), 0);
+        EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
     }
     Game again(options);
-    StartHook::RunAll(again);
+    Bootstrapper::BeforeSceneLoadedExecute(again);
     const Thumbs thumbs(again);
     EXPECT_LT(Distance(thumbs.position(), again.world().FindObject("RespawnPoints/Respawn_Hospital")->position()), 0.3f);
 }
