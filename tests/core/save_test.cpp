@@ -35,6 +35,11 @@ TEST_F(Saves, StoreRecordsToTheByte)
     EXPECT_NE(FromBase64(Stored("hamster.storage")).find(R"(\u00e9\u20ac\ud83d\ude00)"), std::string::npos);
     machine.hamsterStorage().Load();
     EXPECT_EQ(machine.hamsterStorage().GetData()->promoCode, "é€😀");
+    // A text cut amid a character, lone surrogates, a long form: the record stays readable.
+    machine.hamsterStorage().GetData()->promoCode = "a\xe2\x82|\xed\xa0\x80|\xc0\xaf|\xff";
+    machine.hamsterStorage().Save();
+    machine.hamsterStorage().Load();
+    EXPECT_EQ(machine.hamsterStorage().GetData()->promoCode, "a??|???|??|?");
 }
 
 TEST_F(Saves, BeginNewAndComeBackWhole)
