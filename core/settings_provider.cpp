@@ -24,7 +24,8 @@ void SettingsProvider::Initialize(TimeScaleProvider& timeScale, EventMachine& ev
     _timeScale = &timeScale;
     _eventMachine = &eventMachine;
     const std::shared_ptr<SettingsStorage> saved = _storage.GetData();
-    ChangeFrameRate(saved->fps);
+    // At a rate of 0 no frame would ever come.
+    ChangeFrameRate(saved->fps > 0 ? saved->fps : SettingsStorage().fps);
     ChangeQuality(saved->quality);
     ChangeSensitivity(saved->sensitivity);
     ChangeShadowsState(saved->shadows);

@@ -11,11 +11,11 @@ namespace game
 namespace
 {
 
-/// The option that a widget shows; the first for an index that stands for none.
+/// The option that a widget shows; null when there are none.
 template <class Option>
-const Option& Chosen(const std::vector<Option>& options, const Handle<OptionsWidget>& widget)
+const Option* Chosen(const std::vector<Option>& options, const Handle<OptionsWidget>& widget)
 {
-    return options[std::size_t(widget->GetIndex())];
+    return options.empty() ? nullptr : &options[std::size_t(widget->GetIndex())];
 }
 
 } // namespace
@@ -137,26 +137,32 @@ void SettingsScreen::OnSensitivity(float value)
 
 void SettingsScreen::WriteQuality()
 {
-    const QualityOption& option = Chosen(_data->qualityOptions, _qualityOptions);
-    _qualityOutput.title->SetText(Ln::Get(game(), option.title));
-    _qualityOutput.description->SetText(Ln::Get(game(), option.description));
+    const QualityOption* const option = Chosen(_data->qualityOptions, _qualityOptions);
+    if (!option)
+        return;
+    _qualityOutput.title->SetText(Ln::Get(game(), option->title));
+    _qualityOutput.description->SetText(Ln::Get(game(), option->description));
 }
 
 void SettingsScreen::WriteFPS()
 {
-    const FPSOption& option = Chosen(_data->fpsOptions, _fpsOptions);
-    _fpsOutput.title->SetText(std::to_string(option.fps));
-    _fpsOutput.description->SetText(Ln::Get(game(), option.description));
+    const FPSOption* const option = Chosen(_data->fpsOptions, _fpsOptions);
+    if (!option)
+        return;
+    _fpsOutput.title->SetText(std::to_string(option->fps));
+    _fpsOutput.description->SetText(Ln::Get(game(), option->description));
 }
 
 void SettingsScreen::WriteShadows()
 {
-    _shadowsOutputTitle->SetText(Ln::Get(game(), Chosen(_data->boolOptions, _shadowsOptions).title));
+    if (const BoolOption* const option = Chosen(_data->boolOptions, _shadowsOptions))
+        _shadowsOutputTitle->SetText(Ln::Get(game(), option->title));
 }
 
 void SettingsScreen::WritePostprocess()
 {
-    _postprocessOutputTitle->SetText(Ln::Get(game(), Chosen(_data->boolOptions, _postprocessOptions).title));
+    if (const BoolOption* const option = Chosen(_data->boolOptions, _postprocessOptions))
+        _postprocessOutputTitle->SetText(Ln::Get(game(), option->title));
 }
 
 void SettingsScreen::OnQuit()

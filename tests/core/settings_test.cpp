@@ -91,3 +91,17 @@ TEST_F(Settings, OpenOnceAndCloseWithoutLosingTheSensitivity)
     EXPECT_EQ(game.clock().timeScale(), 1);
     EXPECT_TRUE(Open());
 }
+
+TEST_F(Settings, BearUselessValuesAndListsWithoutOptions)
+{
+    SettingsProvider& settings = container->settingsProvider();
+    container->saveMachine().settingsStorage().GetData()->fps = 0;
+    settings.Initialize(container->timeScaleProvider(), container->eventMachine());
+    EXPECT_EQ(game.clock().targetFrameRate(), 30);
+    settings.GetData().boolOptions = std::vector<BoolOption>();
+    settings.GetData().qualityOptions = std::vector<QualityOption>();
+    EXPECT_TRUE(Open());
+    Tap("Shadows/Options/Next");
+    Tap("Language/Options/Next");
+    EXPECT_EQ(game.localisation().language(), Language::French);
+}
