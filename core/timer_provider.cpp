@@ -19,7 +19,8 @@ std::int64_t TimerProvider::GetRemainingTime(const std::string& id) const
 {
     const std::shared_ptr<TimerStorage> data = _storage.GetData();
     const TimerRecord* const timer = data->timers.Find(id);
-    return timer ? std::max<std::int64_t>(timer->finishTimestamp - Times::UtcNowDateTimeSeconds(_game.clock()), 0) : 0;
+    const std::int64_t now = Times::UtcNowDateTimeSeconds(_game.clock());
+    return timer && timer->finishTimestamp > now ? timer->finishTimestamp - now : 0;
 }
 
 void TimerProvider::StopTimer(const std::string& id)

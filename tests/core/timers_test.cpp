@@ -123,6 +123,10 @@ TEST_F(Timers, RunOnAcrossRestartsAndBearListenersThatChangeThem)
     timers.UpdateTimers();
     EXPECT_EQ(Taken(), "stop a stop c ");
     EXPECT_EQ(timers.GetRemainingTime("a"), 0);
+    // From a damaged record.
+    storage.GetData()->timers["z"].finishTimestamp = std::numeric_limits<std::int64_t>::min();
+    timers.UpdateTimers();
+    EXPECT_EQ(Taken(), "stop z ");
 }
 
 TEST_F(Timers, CountersLiveUntilMidnight)
