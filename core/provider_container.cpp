@@ -10,6 +10,7 @@
 #include "core/break_pause_service_data.h"
 #include "core/config_provider.h"
 #include "core/consent_provider.h"
+#include "core/counter_observer_service.h"
 #include "core/counters_provider.h"
 #include "core/crash_logger.h"
 #include "core/event_action_provider.h"
@@ -40,6 +41,7 @@
 #include "jobs/mini_game_service_data.h"
 #include "platform/game.h"
 #include "progression/bp_provider.h"
+#include "progression/daily_quests_provider.h"
 #include "progression/discount_offer_provider.h"
 #include "progression/gifts_provider.h"
 #include "progression/hamster_service_data.h"
@@ -82,6 +84,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
     _giftsProvider =
         std::make_unique<GiftsProvider>(game, *_inventoryMachine, *data.giftsServiceData, *_eventMachine);
+    _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(_saveMachine->questsStorage());
     _countersProvider = std::make_unique<CountersProvider>(_saveMachine->countersStorage());
     _breakPauseProvider = std::make_unique<BreakPauseProvider>(game, *data.breakPauseServiceData);
     _advertsProvider =
@@ -92,6 +95,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
         *data.breakPauseServiceData, *data.playerServiceData, *data.pedestriansSettings, *data.ridersSettings,
         *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData, *data.segmentationSettingsData,
         *data.rentServiceData, *data.wantedManagerData);
+    _abExperimentProvider = std::make_unique<AbExperimentProvider>(*_configProvider);
     _adMediationProvider = std::make_unique<AdMediationProvider>(*object().Find<AdMediationServiceComponent>(),
                                                                  *_registrationProvider);
     _timerProvider = std::make_unique<TimerProvider>(game, _saveMachine->timerStorage(), *data.timerServiceData,
@@ -118,6 +122,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
         *_advertsProvider, *_iapProvider);
     _gameConfigProvider = std::make_unique<GameConfigProvider>(*_segmentationProvider);
     _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
+    _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
     _bpProvider = std::make_unique<BpProvider>();
 
     _firebaseModule->Initialize();
@@ -131,6 +136,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _registrationProvider->AddListeners();
     _settingsProvider->AddListeners();
     _memoryObserverProvider->AddListeners();
+    _counterObserverService->AddListeners();
     _segmentationProvider->AddListeners();
     _isComplete = true;
 }
@@ -194,6 +200,7 @@ void ProviderContainer::WhenDestroyed()
         removeListeners(_settingsProvider);
     removeListeners(_memoryObserverProvider);
     removeListeners(_advertsProvider);
+    removeListeners(_counterObserverService);
     removeListeners(_segmentationProvider);
     if (_consentProvider)
         _consentProvider->Dispose();

@@ -10,6 +10,7 @@
 namespace game
 {
 
+class AbExperimentProvider;
 class AdMediationProvider;
 class AdaptiveDifficultyData;
 class AdaptiveDifficultyProvider;
@@ -22,7 +23,9 @@ class BreakPauseServiceData;
 class CollectorManagerData;
 class ConfigProvider;
 class ConsentProvider;
+class CounterObserverService;
 class CountersProvider;
+class DailyQuestsProvider;
 class DiscountOfferProvider;
 class EventActionProvider;
 class EventActionServiceData;
@@ -138,11 +141,13 @@ public:
     PlayerProvider& playerProvider() const { return Get(_playerProvider); }
     EventMachine& eventMachine() const { return Get(_eventMachine); }
     GiftsProvider& giftsProvider() const { return Get(_giftsProvider); }
+    DailyQuestsProvider& dailyQuestsProvider() const { return Get(_dailyQuestsProvider); }
     CountersProvider& countersProvider() const { return Get(_countersProvider); }
     BreakPauseProvider& breakPauseProvider() const { return Get(_breakPauseProvider); }
     AdvertsProvider& advertsProvider() const { return Get(_advertsProvider); }
     FirebaseModule& firebaseModule() const { return Get(_firebaseModule); }
     ConfigProvider& configProvider() const { return Get(_configProvider); }
+    AbExperimentProvider& abExperimentProvider() const { return Get(_abExperimentProvider); }
     AdMediationProvider& adMediationProvider() const { return Get(_adMediationProvider); }
     TimerProvider& timerProvider() const { return Get(_timerProvider); }
     ConsentProvider& consentProvider() const { return Get(_consentProvider); }
@@ -186,11 +191,13 @@ private:
     std::unique_ptr<PlayerProvider> _playerProvider;
     std::unique_ptr<EventMachine> _eventMachine;
     std::unique_ptr<GiftsProvider> _giftsProvider;
+    std::unique_ptr<DailyQuestsProvider> _dailyQuestsProvider;
     std::unique_ptr<CountersProvider> _countersProvider;
     std::unique_ptr<BreakPauseProvider> _breakPauseProvider;
     std::unique_ptr<AdvertsProvider> _advertsProvider;
     std::unique_ptr<FirebaseModule> _firebaseModule;
     std::unique_ptr<ConfigProvider> _configProvider;
+    std::unique_ptr<AbExperimentProvider> _abExperimentProvider;
     std::unique_ptr<AdMediationProvider> _adMediationProvider;
     std::unique_ptr<TimerProvider> _timerProvider;
     std::unique_ptr<ConsentProvider> _consentProvider;
@@ -209,6 +216,7 @@ private:
     std::unique_ptr<SegmentationProvider> _segmentationProvider;
     std::unique_ptr<GameConfigProvider> _gameConfigProvider;
     std::unique_ptr<AnalyticsProvider> _analyticsProvider;
+    std::unique_ptr<CounterObserverService> _counterObserverService;
     std::unique_ptr<BpProvider> _bpProvider;
 };
 

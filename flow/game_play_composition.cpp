@@ -2,6 +2,8 @@
 
 #include "core/adverts_gameplay_controller.h"
 #include "core/break_pause_provider.h"
+#include "core/counters_handler.h"
+#include "core/garage_loader.h"
 #include "core/player_loader.h"
 #include "core/provider_container.h"
 #include "core/save_machine.h"
@@ -11,9 +13,11 @@
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
 #include "flow/scene_objects.h"
+#include "missions/missions_handler.h"
 #include "player/player_vehicle_seat_control.h"
 #include "player/player_walking_camera.h"
 #include "player/ui_manager.h"
+#include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
 
@@ -40,11 +44,14 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
+        {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
         {"PlayerWalkingCamera",
          [](Root& root) {
              root._playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game());
          }},
         {"UIManager", [](Root& root) { root._uiManager = SceneObjects::GetSceneObject<UIManager>(root.game()); }},
+        {"GarageLoader",
+         [](Root& root) { root._garageLoader = std::make_unique<GarageLoader>(root.saveMachine().garageStorage()); }},
         {"SpawnLoader",
          [](Root& root) {
              root._spawnLoader =
@@ -56,6 +63,12 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._giftsController =
                  std::make_unique<GiftsController>(root.game(), root._container->giftsProvider());
+         }},
+        {"DailyQuestsController",
+         [](Root& root) { root._dailyQuestsController = std::make_unique<DailyQuestsController>(); }},
+        {"CountersHandler",
+         [](Root& root) {
+             root._countersHandler = std::make_unique<CountersHandler>(root._container->countersProvider());
          }},
         {"OfferImpressionProvider",
          [](Root& root) { root._offerImpressionProvider = std::make_unique<OfferImpressionProvider>(); }},
@@ -104,9 +117,20 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
         {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
+        {"CountersHandler",
+         [](Root& root) {
+             root._countersHandler->Init(root._container->eventMachine(), *root._dailyQuestsController,
+                                         *root._missionsHandler);
+         }},
         {"TimerController", [](Root& root) { root._timerController->Init(); }},
         {"SpawnLoader",
          [](Root& root) { root._spawnLoader->Init(*root._playerHandler, root.GetRespawnPoints()); }},
+        {"StartupNotificationsHandler",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._startupNotificationsHandler.Init(services.bpProvider(), services.dailyQuestsProvider(),
+                                                    *root._dailyQuestsController, services.eventMachine());
+         }},
         {"PlayerInputObserver",
          [](Root& root) {
              root._playerInputObserver.Init(*root._playerHandler, *root._playerHandler->GetPlayerInputManager(),
@@ -125,6 +149,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._playerMachine->RemoveListeners(); }},
         {"PlayerInputObserver", [](Root& root) { root._playerInputObserver.AddListeners(); },
          [](Root& root) { root._playerInputObserver.RemoveListeners(); }},
+        {"StartupNotificationsHandler", [](Root& root) { root._startupNotificationsHandler.AddListeners(); },
+         [](Root& root) { root._startupNotificationsHandler.RemoveListeners(); }},
         {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
          [](Root& root) { root._playerHandler->RemoveListeners(); }},
         {"UIGameHandler", [](Root& root) { root._uiGameHandler->AddListeners(); },
@@ -143,6 +169,10 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
+        {"CountersHandler", [](Root& root) { root._countersHandler->AddListeners(); },
+         [](Root& root) { root._countersHandler->RemoveListeners(); }},
+        {"GarageLoader", [](Root& root) { root._garageLoader->AddListeners(); },
+         [](Root& root) { root._garageLoader->RemoveListeners(); }},
         {"SpawnLoader", [](Root& root) { root._spawnLoader->AddListeners(); },
          [](Root& root) { root._spawnLoader->RemoveListeners(); }},
         {"PlayerLoader", [](Root& root) { root._playerLoader->AddListeners(); },

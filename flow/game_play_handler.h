@@ -3,6 +3,7 @@
 #include "flow/game_machine.h"
 #include "flow/player_handler.h"
 #include "flow/player_machine.h"
+#include "flow/startup_notifications_handler.h"
 #include "flow/ui_game_handler.h"
 #include "flow/updatable.h"
 #include "platform/camera.h"
@@ -19,8 +20,12 @@ namespace game
 
 class AdvertsGameplayController;
 class CameraManualUpdater;
+class CountersHandler;
+class DailyQuestsController;
 class GameManagerData;
+class GarageLoader;
 class GiftsController;
+class MissionsHandler;
 class OfferImpressionProvider;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
@@ -110,16 +115,21 @@ private:
     std::unique_ptr<GameMachine> _machine;
     std::unique_ptr<PlayerMachine> _playerMachine;
     PlayerInputObserver _playerInputObserver;
+    StartupNotificationsHandler _startupNotificationsHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
+    std::unique_ptr<MissionsHandler> _missionsHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
     Handle<UIManager> _uiManager;
+    std::unique_ptr<GarageLoader> _garageLoader;
     std::unique_ptr<SpawnLoader> _spawnLoader;
     std::unique_ptr<PlayerLoader> _playerLoader;
     std::unique_ptr<GiftsController> _giftsController;
+    std::unique_ptr<DailyQuestsController> _dailyQuestsController;
+    std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;

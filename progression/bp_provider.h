@@ -2,6 +2,7 @@
 
 #include "core/names.h"
 #include "platform/events.h"
+#include "progression/bp_data_provider.h"
 
 #include <string>
 
@@ -18,8 +19,13 @@ struct BattlePassScreenEvent
 class BpProvider
 {
 public:
+    const BpDataProvider& dataProvider() const { return _dataProvider; }
+
     Event<BattlePassScreenEvent> OnScreenCreatedEvent;
     Event<BattlePassScreenEvent> OnScreenDisposedEvent;
+
+private:
+    BpDataProvider _dataProvider;
 };
 
 } // namespace game

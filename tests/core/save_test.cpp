@@ -1,3 +1,4 @@
+#include "core/garage_loader.h"
 #include "core/save_machine.h"
 #include "platform/crash.h"
 #include "platform/game.h"
@@ -84,6 +85,30 @@ TEST_F(Saves, ADamagedRecordCostsOnlyItself)
     EXPECT_EQ(machine.settingsStorage().GetData()->fps, 60);
     EXPECT_EQ(Stored("player.storage.broken"), "no Base64 at all");
     EXPECT_EQ(game.crash().reports().size(), 1u);
+}
+
+TEST_F(Saves, TellTheGaragesWhatStandsInThem)
+{
+    struct Garages : IGarageHandler
+    {
+        std::string trace;
+        void OnSaved(const GarageData& data) override { trace += "saved" + std::to_string(data.garage.Get(3)) + " "; }
+        void OnUpdateAfterLoading(const GarageData& data) override
+        {
+            trace += "loaded" + std::to_string(data.garage.Get(3)) + " ";
+        }
+    } garages;
+    GarageLoader loader(machine.garageStorage());
+    loader.AddListeners();
+    machine.garageStorage().GetData()->SetGarageVehicle(3, 12);
+    machine.SaveAll();
+    loader.Init(garages);
+    machine.LoadAll();
+    machine.UpdateAll();
+    machine.SaveAll();
+    loader.RemoveListeners();
+    machine.SaveAll();
+    EXPECT_EQ(garages.trace, "loaded12 saved12 ");
 }
 
 TEST_F(Saves, MissionNumbersOfOlderRecordsAreConvertedOnce)

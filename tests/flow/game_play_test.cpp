@@ -76,15 +76,16 @@ TEST(GamePlayComposition, HandlersComeInTheirOrder)
 {
     ExpectOrder(GamePlayComposition::Creation(),
                 {"CameraManualUpdater", "SFXManager", "PlayerHandler", "PlayerVehicleSeatControl", "PlayerWalkingCamera",
-                 "UIManager", "SpawnLoader", "PlayerLoader", "GiftsController", "OfferImpressionProvider",
-                 "TimerController", "AdvertsGameplayController"});
+                 "UIManager", "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController", "DailyQuestsController",
+                 "CountersHandler", "OfferImpressionProvider", "TimerController", "AdvertsGameplayController"});
     ExpectOrder(GamePlayComposition::Initialisation(),
                 {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl",
-                 "GiftsController", "TimerController", "SpawnLoader", "PlayerInputObserver", "BreakPauseProvider"});
+                 "GiftsController", "CountersHandler", "TimerController", "SpawnLoader", "StartupNotificationsHandler",
+                 "PlayerInputObserver", "BreakPauseProvider"});
     ExpectOrder(GamePlayComposition::Listeners(),
-                {"PlayerMachine", "PlayerInputObserver", "PlayerHandler", "UIManager", "SFXManager",
-                 "PlayerWalkingCamera", "PlayerVehicleSeatControl", "SpawnLoader", "PlayerLoader",
-                 "AdvertsGameplayController"});
+                {"PlayerMachine", "PlayerInputObserver", "StartupNotificationsHandler", "PlayerHandler", "UIManager",
+                 "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl", "CountersHandler", "GarageLoader",
+                 "SpawnLoader", "PlayerLoader", "AdvertsGameplayController"});
 }
 
 TEST_F(GamePlay, HasOneRootThatWalksItsUpdaters)

@@ -1,0 +1,60 @@
+#include "flow/startup_notifications_handler.h"
+
+#include "flow/event_machine.h"
+#include "progression/bp_provider.h"
+#include "progression/daily_quests_controller.h"
+#include "progression/daily_quests_provider.h"
+
+namespace game
+{
+
+void StartupNotificationsHandler::Init(BpProvider& bpProvider, DailyQuestsProvider& dailyQuestsProvider,
+                                       DailyQuestsController& dailyQuestsController,
+                                       EventMachine& eventMachine)
+{
+    _battlePass = &bpProvider.dataProvider();
+    _dailyQuestsProvider = &dailyQuestsProvider;
+    _dailyQuestsController = &dailyQuestsController;
+    _eventMachine = &eventMachine;
+}
+
+void StartupNotificationsHandler::AddListeners()
+{
+    _listeners.Add(_dailyQuestsController->OnBeforeTrackingStartEvent, this,
+                   &StartupNotificationsHandler::OnBeforeTrackingStart);
+}
+
+void StartupNotificationsHandler::OnBeforeTrackingStart()
+{
+    TrySendBattlePassNotifications();
+    TrySendQuestsNotifications();
+}
+
+bool StartupNotificationsHandler::TrySendBattlePassNotifications()
+{
+    const BpSeasonData* const season = _battlePass->GetActiveSeason();
+    if (!season || _battlePass->GetActiveRewardsCount(*season) <= 0)
+        return false;
+    _eventMachine->FireBattlePassRewardsNotification();
+    return true;
+}
+
+bool StartupNotificationsHandler::TrySendQuestsNotifications()
+{
+    Storage<QuestsStorage>& storage = _dailyQuestsProvider->GetStorage();
+    const std::shared_ptr<QuestsStorage> record = storage.GetData();
+    if (record->startDate != record->lastNotificationDate)
+    {
+        record->lastNotificationDate = record->startDate;
+        storage.Save();
+        _eventMachine->FireQuestsCreatedNotification();
+        return true;
+    }
+    const QuestBundle* const bundle = _dailyQuestsProvider->bundle.get();
+    if (!bundle || bundle->GetTrackersWithReadyRewards().empty())
+        return false;
+    _eventMachine->FireQuestsRewardsNotification();
+    return true;
+}
+
+} // namespace game

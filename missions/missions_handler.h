@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/events.h"
+
+#include <string>
+
+namespace game
+{
+
+/// One mission of the story.
+class IMission
+{
+public:
+    virtual ~IMission() = default;
+    virtual std::string GetID() const = 0;
+};
+
+/// The chain of story missions. None has been made yet, so none is ever complete.
+class MissionsHandler
+{
+public:
+    Event<const IMission&> OnCompleteEvent;
+};
+
+} // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/events.h"
+
+namespace game
+{
+
+class IQuestTracker;
+
+/// The daily quests in a gameplay scene. There are none to follow yet, so nothing raises its events.
+class DailyQuestsController
+{
+public:
+    Event<> OnBeforeTrackingStartEvent;
+    /// The reward for all quests of the day.
+    Event<> OnQuestsRewardReceivedEvent;
+    Event<const IQuestTracker&> OnItemRewardReceivedEvent;
+    Event<const IQuestTracker&> OnItemSkippedEvent;
+};
+
+} // namespace game
