@@ -151,8 +151,7 @@ Routine ProviderContainer::Starting()
     if (!_isComplete)
     {
         CrashLogger::LogException(game(), std::make_exception_ptr(std::runtime_error("the game could not be set up")));
-        if (const Object* const notice = game().assets().FindTemplate("StartFailure"))
-            game().world().Instantiate(*notice, &object());
+        ShowStartFailure();
         co_return;
     }
     _configProvider->OnConfigUpdatedEvent.Add(this, &ProviderContainer::OnConfigLoaded);
@@ -173,6 +172,12 @@ Routine ProviderContainer::Starting()
     else
         _sceneProvider->LoadMainMenu(startAdverts);
     _analyticsProvider->LogGameLoad();
+}
+
+void ProviderContainer::ShowStartFailure()
+{
+    if (const Object* const notice = game().assets().FindTemplate("StartFailure"))
+        game().world().Instantiate(*notice, &object());
 }
 
 void ProviderContainer::OnConfigLoaded()

@@ -120,6 +120,8 @@ public:
     void Initialize(ServiceContainerData& data);
     /// Every service is there.
     bool isComplete() const { return _isComplete; }
+    /// Tells the player that there will be no game.
+    void ShowStartFailure();
 
     void WhenCreated() override;
     void WhenStarted() override;

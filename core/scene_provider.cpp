@@ -51,6 +51,9 @@ Routine SceneProvider::LoadScene(AssetReference scene, bool isComplex, std::func
         loader.HideLoader();
         loader.object().Destroy();
         _isLoading = false;
+        // Before the first scene there is nothing to go back to.
+        if (game.scenes().active().empty())
+            _container.ShowStartFailure();
         co_return;
     }
 

@@ -116,18 +116,26 @@ TEST(Start, FindsWhatWasSavedLastAfterAKillAmidASave)
     }
 }
 
-TEST(Start, SaysSoWhenTheServicesCannotBeBuilt)
+TEST(Start, SaysSoWhenThereWillBeNoGame)
 {
-    Game game({.assets = ASSETS_FOLDER, .seed = 1});
-    game.assets().Get<SegmentationSettingsData>("SegmentationSettingsData").segments.clear();
-    Bootstrapper::BeforeSceneLoadedExecute(game);
-    game.Frames(200, 0.5);
-    EXPECT_FALSE(ProviderContainer::Instance->isComplete());
-    EXPECT_TRUE(game.world().FindObject("ServiceContainer/StartFailure"));
-    EXPECT_EQ(game.scenes().active(), "");
-    game.Close();
     // Why it failed, and that no scene was loaded.
-    EXPECT_EQ(game.crash().reports().size(), 2u);
+    constexpr std::size_t ReportsWithoutServices = 2;
+    constexpr std::size_t ReportsWithoutScene = 1;
+    for (const std::size_t reports : {ReportsWithoutServices, ReportsWithoutScene})
+    {
+        Game game({.assets = ASSETS_FOLDER, .seed = 1});
+        if (reports == ReportsWithoutServices)
+            game.assets().Get<SegmentationSettingsData>("SegmentationSettingsData").segments.clear();
+        else
+            game.assets().Get<SceneData>("SceneData").gameplaySceneReference.address = "Nowhere";
+        Bootstrapper::BeforeSceneLoadedExecute(game);
+        game.Frames(200, 0.5);
+        EXPECT_EQ(ProviderContainer::Instance->isComplete(), reports == ReportsWithoutScene);
+        EXPECT_TRUE(game.world().FindObject("ServiceContainer/StartFailure"));
+        EXPECT_EQ(game.scenes().active(), "");
+        game.Close();
+        EXPECT_EQ(game.crash().reports().size(), reports);
+    }
 }
 
 TEST(Scenes, LoadOneAtATimeAndSurviveAFailure)
