@@ -54,6 +54,11 @@ TEST_F(Settings, HoldAtOnceAndAreKept)
     const RenderingSettings& picture = game.rendering().settings;
     EXPECT_EQ(game.clock().targetFrameRate(), 30);
     EXPECT_FALSE(picture.shadows);
+    for (const FPSOption& option : container->settingsProvider().GetData().fpsOptions)
+    {
+        const float steps = 1 / (float(option.fps) * option.fixedTimeStep);
+        EXPECT_NEAR(steps, std::round(steps), 0.00001f) << "some frames would have fewer steps than others";
+    }
     ASSERT_TRUE(Open());
     EXPECT_EQ(game.clock().timeScale(), 0);
     EXPECT_EQ(TextOf("Quality/Options/Value"), "Low");
