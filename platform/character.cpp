@@ -86,6 +86,9 @@ bool CharacterController::TryStep(Vector3 from, Vector3 sideways, Vector3& to) c
     bool blocked = false;
     const Vector3 raised = from + Vector3{0, lift, 0};
     const Vector3 ahead = Slide(raised, sideways, blocked);
+    const auto progress = [&](Vector3 position) { return Dot(position - from, sideways); };
+    if (progress(ahead) <= progress(to) + 1e-5f)
+        return false;
     const RayHit below = Cast(ahead, {0, -lift, 0});
     const float feet = from.y - _height / 2 - _skinWidth;
     if (!below || below.point.y - feet > _stepHeight)
@@ -95,11 +98,7 @@ bool CharacterController::TryStep(Vector3 from, Vector3 sideways, Vector3& to) c
     const RayHit surface = game().physics().Ray(top, {0, -1, 0}, 0.1f, mask());
     if (IsSteep(below.normal) && (!surface || IsSteep(surface.normal)))
         return false;
-    const Vector3 landed = ahead - Vector3{0, std::max(below.distance - Gap, 0.0f), 0};
-    const auto progress = [&](Vector3 position) { return Dot(position - from, sideways); };
-    if (progress(landed) <= progress(to) + 1e-5f)
-        return false;
-    to = landed;
+    to = ahead - Vector3{0, std::max(below.distance - Gap, 0.0f), 0};
     return true;
 }
 
