@@ -1238,6 +1238,9 @@ struct RayTest : btCollisionWorld::RayResultCallback
     }
 };
 
+/// For the library a sweep touches what it passes within a millimetre; the rest is for rounding.
+constexpr float SweepReach = 0.0015f;
+
 struct SweepTest : btCollisionWorld::ConvexResultCallback
 {
     Vector3 origin;
@@ -1246,16 +1249,51 @@ struct SweepTest : btCollisionWorld::ConvexResultCallback
     float radius;
     float halfHeight;
     const Collider* ignored;
+    /// Around all that the sweep can touch.
+    btVector3 low;
+    btVector3 high;
     RayHit hit;
 
     SweepTest(Vector3 from, Vector3 along, int layers, float sphere, float half, const Collider* skipped)
         : origin(from), path(along), mask(layers), radius(sphere), halfHeight(half), ignored(skipped)
     {
+        const float reach = radius + SweepReach;
+        const btVector3 extent(reach, halfHeight + reach, reach);
+        const btVector3 start = ToBullet(origin);
+        const btVector3 end = ToBullet(origin + path);
+        low = start - extent;
+        low.setMin(end - extent);
+        high = start + extent;
+        high.setMax(end + extent);
     }
-    bool needsCollision(btBroadphaseProxy* proxy) const override
+    bool needsCollision(btBroadphaseProxy* proxy) const override { return CanTouch(proxy); }
+    /// The exact test is dear, and the broad phase's bounds are so wide that the ground reaches all who walk on it.
+    bool CanTouch(const btBroadphaseProxy* proxy) const
     {
-        return (proxy->m_collisionFilterGroup & mask) != 0 &&
-               (!ignored || SolidOf(proxy).parts.front().collider != ignored);
+        if (!(proxy->m_collisionFilterGroup & mask))
+            return false;
+        const Solid& solid = SolidOf(proxy);
+        if (ignored && solid.parts.front().collider == ignored)
+            return false;
+        btVector3 solidLow;
+        btVector3 solidHigh;
+        solid.rigid->getCollisionShape()->getAabb(solid.rigid->getWorldTransform(), solidLow, solidHigh);
+        return TestAabbAgainstAabb2(low, high, solidLow, solidHigh) && !(solid.character && Passes(solid));
+    }
+    /// In a crowd the bounds overlap long before the round capsules in them touch.
+    bool Passes(const Solid& character) const
+    {
+        const btTransform& place = character.rigid->getWorldTransform();
+        const bool isUpright = place.getBasis()[1].y() == 1;
+        if (!isUpright)
+            return false;
+        const auto& capsule = static_cast<const btCapsuleShape&>(*character.rigid->getCollisionShape());
+        const Vector3 between = FromBullet(place.getOrigin()) - origin;
+        const Vector3 aside{between.x, 0, between.z};
+        const Vector3 across{path.x, 0, path.z};
+        const float length = LengthSquared(across);
+        const Vector3 nearest = length > 0 ? across * Clamp01(Dot(aside, across) / length) : Vector3::Zero;
+        return Distance(aside, nearest) > radius + capsule.getRadius() + SweepReach;
     }
     btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool normalInWorldSpace) override
     {
@@ -1273,6 +1311,29 @@ struct SweepTest : btCollisionWorld::ConvexResultCallback
         m_closestHitFraction = result.m_hitFraction;
         hit = MakeHit(solid, part, FromBullet(result.m_hitPointLocal), normal, result.m_hitFraction);
         return m_closestHitFraction;
+    }
+};
+
+/// Tries all that is near: for the short way of a step that costs less than to follow the path.
+struct ShortSweep : btBroadphaseAabbCallback
+{
+    const btConvexShape& shape;
+    btTransform from;
+    btTransform to;
+    SweepTest& test;
+
+    ShortSweep(const btConvexShape& moving, SweepTest& result)
+        : shape(moving), from(btQuaternion::getIdentity(), ToBullet(result.origin)),
+          to(btQuaternion::getIdentity(), ToBullet(result.origin + result.path)), test(result)
+    {
+    }
+    bool process(const btBroadphaseProxy* proxy) override
+    {
+        btRigidBody& rigid = *SolidOf(proxy).rigid;
+        if (test.CanTouch(proxy))
+            btCollisionWorld::objectQuerySingle(&shape, from, to, &rigid, rigid.getCollisionShape(),
+                                                rigid.getWorldTransform(), test, 0);
+        return true;
     }
 };
 
@@ -1359,8 +1420,8 @@ RayHit Physics::CapsuleCast(Vector3 center, float radius, float height, Vector3 
     const float straight = std::max(height - 2 * radius, 0.0f);
     const btCapsuleShape capsule(radius, straight);
     SweepTest test(center, path, mask, radius, straight / 2, ignored);
-    _bullet->world.convexSweepTest(&capsule, btTransform(btQuaternion::getIdentity(), ToBullet(center)),
-                                   btTransform(btQuaternion::getIdentity(), ToBullet(center + path)), test);
+    ShortSweep sweep(capsule, test);
+    _bullet->broadphase.aabbTest(test.low, test.high, sweep);
     test.hit.distance *= length;
     return test.hit;
 }
