@@ -1,0 +1,200 @@
+#pragma once
+
+#include "platform/game.h"
+#include "platform/layers.h"
+#include "platform/mesh.h"
+#include "platform/physics.h"
+
+#include <algorithm>
+#include <btBulletDynamicsCommon.h>
+#include <unordered_map>
+
+namespace platform
+{
+
+inline btVector3 ToBullet(Vector3 vector) { return {vector.x, vector.y, vector.z}; }
+inline btQuaternion ToBullet(Quaternion q) { return {q.x, q.y, q.z, q.w}; }
+inline Vector3 FromBullet(const btVector3& vector) { return {vector.x(), vector.y(), vector.z()}; }
+inline Quaternion FromBullet(const btQuaternion& q) { return {q.x(), q.y(), q.z(), q.w()}; }
+
+/// Round edges that the library adds to forms; small ones keep crates from floating.
+inline constexpr float Margin = 0.01f;
+/// Bodies that touch are this close at most.
+inline constexpr float TouchDistance = 0.005f;
+
+struct Pose
+{
+    Vector3 position;
+    Quaternion rotation;
+
+    Pose operator*(const Pose& inner) const { return {position + rotation * inner.position, rotation * inner.rotation}; }
+    Pose inverse() const { return {-(Inverse(rotation) * position), Inverse(rotation)}; }
+    bool operator==(const Pose& other) const
+    {
+        return position == other.position && std::fabs(Dot(rotation, other.rotation)) > 0.999999f;
+    }
+};
+
+inline btTransform ToBullet(const Pose& pose) { return btTransform(ToBullet(pose.rotation), ToBullet(pose.position)); }
+inline Pose FromBullet(const btTransform& t) { return {FromBullet(t.getOrigin()), FromBullet(t.getRotation())}; }
+inline Pose PoseOf(const Object& object) { return {object.position(), object.rotation()}; }
+
+inline Vector3 Magnitude(Vector3 v) { return {std::fabs(v.x), std::fabs(v.y), std::fabs(v.z)}; }
+
+namespace detail
+{
+
+/// One part of a solid: a collider's form as it stands in the body.
+struct Part
+{
+    Collider* collider;
+    std::unique_ptr<btCollisionShape> shape;
+    Vector3 scale;
+    /// From the middle of the form to the object that carries the solid.
+    Pose local;
+};
+
+/// One thing in the physics library's world: a body with its colliders, or a collider that has none.
+struct Solid
+{
+    Physics::Bullet& world;
+    Object& object;
+    Body* body;
+    std::vector<Part> parts;
+    btCompoundShape compound{true};
+    std::unique_ptr<btRigidBody> rigid;
+    Pose centerOfMass;
+    /// The object's pose as last written or read here.
+    Pose pose;
+    bool trigger = false;
+    bool character = false;
+    bool inWorld = false;
+    bool stale = true;
+
+    Vector3 velocityBefore;
+    Vector3 angularVelocityBefore;
+    bool moves = false;
+    Pose target;
+
+    /// Volumes only: who is inside, by the id of the body or collider.
+    struct Inside
+    {
+        int id;
+        Handle<Component> party;
+        Visitor visitor;
+    };
+    std::vector<Inside> inside;
+
+    Solid(Physics::Bullet& bullet, Object& owner, Body* itsBody) : world(bullet), object(owner), body(itsBody) {}
+    ~Solid();
+
+    bool dynamic() const { return body && !body->kinematic(); }
+    Component& party() const { return body ? static_cast<Component&>(*body) : *parts.front().collider; }
+    Collider& colliderAt(int index) const
+    {
+        return *parts[index >= 0 && index < int(parts.size()) ? std::size_t(index) : 0].collider;
+    }
+    void Remove();
+    void Insert();
+    void SetPose(const Pose& placed)
+    {
+        pose = placed;
+        const btTransform transform = ToBullet(placed * centerOfMass);
+        rigid->setWorldTransform(transform);
+        // The same before and after: a placement gives no velocity.
+        rigid->setInterpolationWorldTransform(transform);
+    }
+};
+
+} // namespace detail
+
+using detail::Part;
+using detail::Solid;
+
+inline Solid& SolidOf(const btCollisionObject* object)
+{
+    return *static_cast<Solid*>(object->getUserPointer());
+}
+
+inline Solid& SolidOf(const btBroadphaseProxy* proxy)
+{
+    return SolidOf(static_cast<const btCollisionObject*>(proxy->m_clientObject));
+}
+
+struct LayerFilter : btOverlapFilterCallback
+{
+    bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override
+    {
+        return (a->m_collisionFilterGroup & b->m_collisionFilterMask) != 0 &&
+               (SolidOf(a).dynamic() || SolidOf(b).dynamic());
+    }
+};
+
+struct Physics::Bullet
+{
+    explicit Bullet(Game& theGame) : game(theGame)
+    {
+        broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&filter);
+        world.setForceUpdateAllAabbs(false);
+        volumes.setForceUpdateAllAabbs(false);
+        world.getSolverInfo().m_splitImpulse = true;
+        world.setGravity({0, 0, 0});
+        rayMask = game.layers().rayMask();
+    }
+
+    Game& game;
+    LayerFilter filter;
+    btDefaultCollisionConfiguration configuration;
+    btCollisionDispatcher dispatcher{&configuration};
+    btDbvtBroadphase broadphase;
+    btSequentialImpulseConstraintSolver solver;
+    btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
+    btDbvtBroadphase volumeBroadphase;
+    btCollisionWorld volumes{&dispatcher, &volumeBroadphase, &configuration};
+    int rayMask = -1;
+
+    std::vector<Solid*> bodies;
+    std::vector<Solid*> triggers;
+    /// Switched on or changed since the last update.
+    std::vector<Collider*> changed;
+    std::vector<Solid*> stale;
+    std::vector<const SpringJoint*> springs;
+    bool updating = false;
+
+    /// Triangles are shared by all colliders of a mesh.
+    struct Triangles
+    {
+        btTriangleIndexVertexArray arrays;
+        std::unique_ptr<btBvhTriangleMeshShape> shape;
+    };
+    std::unordered_map<const Mesh*, std::unique_ptr<Triangles>> triangles;
+
+    struct Touch
+    {
+        Solid* a;
+        Solid* b;
+        Life lifeOfA;
+        Life lifeOfB;
+        Contact contactOfA;
+        Contact contactOfB;
+        bool heardByA;
+        bool heardByB;
+        unsigned step;
+        bool isNew;
+    };
+    /// Keyed by the ids of both sides.
+    std::unordered_map<std::uint64_t, Touch> touches;
+    unsigned step = 0;
+
+    btCollisionWorld& WorldOf(const Solid& solid) { return solid.trigger ? volumes : world; }
+    void MarkStale(Solid& solid)
+    {
+        if (!solid.stale || std::ranges::find(stale, &solid) == stale.end())
+            stale.push_back(&solid);
+        solid.stale = true;
+    }
+    btBvhTriangleMeshShape* TrianglesOf(const Mesh& mesh);
+    std::unique_ptr<btCollisionShape> MakeShape(const ColliderShape& form, Vector3 scale);
+};
+
+} // namespace platform

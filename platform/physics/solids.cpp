@@ -1,0 +1,285 @@
+#include "platform/physics/bullet_world.h"
+
+namespace platform
+{
+
+void detail::DeleteSolid(Solid* solid)
+{
+    delete solid;
+}
+
+detail::Solid::~Solid()
+{
+    Remove();
+    for (Part& part : parts)
+    {
+        part.collider->_solid = nullptr;
+        compound.removeChildShape(part.shape.get());
+    }
+    std::erase(world.bodies, this);
+    std::erase(world.triggers, this);
+    std::erase(world.stale, this);
+    std::erase_if(world.touches, [this](const auto& entry) { return entry.second.a == this || entry.second.b == this; });
+}
+
+void detail::Solid::Remove()
+{
+    if (!inWorld)
+        return;
+    inWorld = false;
+    if (trigger)
+        world.volumes.removeCollisionObject(rigid.get());
+    else
+        world.world.removeRigidBody(rigid.get());
+}
+
+void detail::Solid::Insert()
+{
+    const int layer = object.layer();
+    const int group = int(1u << layer);
+    inWorld = true;
+    if (trigger)
+        world.volumes.addCollisionObject(rigid.get(), group, -1);
+    else
+        world.world.addRigidBody(rigid.get(), group, world.game.layers().CollisionMask(layer));
+}
+
+btBvhTriangleMeshShape* Physics::Bullet::TrianglesOf(const Mesh& mesh)
+{
+    std::unique_ptr<Triangles>& entry = triangles[&mesh];
+    if (!entry)
+    {
+        entry = std::make_unique<Triangles>();
+        btIndexedMesh part;
+        part.m_numTriangles = int(mesh.indices().size() / 3);
+        part.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(mesh.indices().data());
+        part.m_triangleIndexStride = 3 * sizeof(std::uint32_t);
+        part.m_numVertices = int(mesh.vertices().size());
+        part.m_vertexBase = reinterpret_cast<const unsigned char*>(mesh.vertices().data());
+        part.m_vertexStride = sizeof(Vertex);
+        part.m_vertexType = PHY_FLOAT;
+        entry->arrays.addIndexedMesh(part, PHY_INTEGER);
+        entry->shape = std::make_unique<btBvhTriangleMeshShape>(&entry->arrays, true);
+        entry->shape->setMargin(0);
+    }
+    return entry->shape.get();
+}
+
+std::unique_ptr<btCollisionShape> Physics::Bullet::MakeShape(const ColliderShape& form, Vector3 scale)
+{
+    using Kind = ColliderShape::Kind;
+    const Vector3 size = Magnitude(scale);
+    const float round = std::max(size.x, size.z);
+    std::unique_ptr<btCollisionShape> shape;
+    switch (form.kind)
+    {
+    case Kind::Box:
+        shape = std::make_unique<btBoxShape>(ToBullet(Scale(Magnitude(form.size), size) / 2));
+        shape->setMargin(Margin);
+        break;
+    case Kind::Sphere:
+        shape = std::make_unique<btSphereShape>(form.radius * std::max(round, size.y));
+        break;
+    case Kind::Capsule:
+        shape = std::make_unique<btCapsuleShape>(form.radius * round,
+                                                 std::max(form.height * size.y - 2 * form.radius * round, 0.0f));
+        break;
+    case Kind::ConvexMesh:
+    {
+        auto hull = std::make_unique<btConvexHullShape>();
+        for (const Vertex& vertex : form.mesh->vertices())
+            hull->addPoint(ToBullet(Scale(vertex.position, scale)), false);
+        hull->recalcLocalAabb();
+        hull->setMargin(Margin);
+        shape = std::move(hull);
+        break;
+    }
+    case Kind::TriangleMesh:
+        shape = std::make_unique<btScaledBvhTriangleMeshShape>(TrianglesOf(*form.mesh), ToBullet(scale));
+        break;
+    }
+    return shape;
+}
+
+// ---- Physics: keeping up with the scene ---------------------------------------------------------------------
+
+Physics::Physics(Game& game) : _game(game), _bullet(std::make_unique<Bullet>(game)) {}
+Physics::~Physics() = default;
+
+void Physics::Update()
+{
+    Bullet& bullet = *_bullet;
+    if (bullet.updating)
+        return;
+    bullet.updating = true;
+    _game.world().VisitMoved(Follower::Physics, [this](Object& object) {
+        for (int i = 0; i < object.componentCount(); ++i)
+        {
+            Component& component = object.component(i);
+            if (Body* const body = dynamic_cast<Body*>(&component))
+                Place(*body);
+            else if (Collider* const collider = dynamic_cast<Collider*>(&component))
+                Place(*collider);
+        }
+    });
+    for (std::size_t i = 0; i < bullet.changed.size(); ++i)
+        Place(*bullet.changed[i]);
+    bullet.changed.clear();
+    for (std::size_t i = 0; i < bullet.stale.size(); ++i)
+        Rebuild(*bullet.stale[i]);
+    bullet.stale.clear();
+    bullet.updating = false;
+}
+
+void Physics::Place(Body& body)
+{
+    if (!body._solid)
+        return;
+    Solid& solid = *body._solid;
+    const Pose pose = PoseOf(body.object());
+    if (pose == solid.pose || solid.stale)
+        return;
+    solid.SetPose(pose);
+    if (solid.inWorld)
+        _bullet->world.updateSingleAabb(solid.rigid.get());
+    if (solid.dynamic())
+        solid.rigid->activate(true);
+}
+
+void Physics::Take(Collider& collider)
+{
+    Solid* const solid = std::exchange(collider._solid, nullptr);
+    if (!solid)
+        return;
+    if (collider._own)
+    {
+        collider._own.reset();
+        return;
+    }
+    const auto part = std::ranges::find(solid->parts, &collider, &Part::collider);
+    solid->compound.removeChildShape(part->shape.get());
+    solid->parts.erase(part);
+    _bullet->MarkStale(*solid);
+}
+
+void Physics::Place(Collider& collider)
+{
+    const Object& object = collider.object();
+    const Vector3 scale = object.scale();
+    Body* const body = collider.body();
+    const bool belongs = collider.activeAndEnabled() && scale.x != 0 && scale.y != 0 && scale.z != 0;
+    const bool isOwn = !body || collider._trigger || collider.isCharacter();
+    if (!belongs || (!isOwn && !body->_solid))
+        return Take(collider);
+
+    const ColliderShape form = collider.shape();
+    if (form.kind >= ColliderShape::Kind::ConvexMesh && (!form.mesh || form.mesh->indices().empty()))
+        return Take(collider);
+    Solid* const home = isOwn ? collider._own.get() : body->_solid.get();
+    if (collider._solid && collider._solid != home)
+        Take(collider);
+    const Object& carrier = isOwn ? object : body->object();
+    const Pose middle = PoseOf(object) * Pose{Scale(form.center, scale), {}};
+    const Pose local = PoseOf(carrier).inverse() * middle;
+    if (collider._solid)
+    {
+        Part& part = *std::ranges::find(collider._solid->parts, &collider, &Part::collider);
+        if (part.scale == scale && part.local == local)
+        {
+            const Pose pose = PoseOf(object);
+            if (isOwn && !(pose == home->pose) && !home->stale)
+            {
+                home->SetPose(pose);
+                _bullet->WorldOf(*home).updateSingleAabb(home->rigid.get());
+            }
+            return;
+        }
+        Take(collider);
+    }
+    if (isOwn)
+    {
+        collider._own = {new Solid(*_bullet, collider.object(), nullptr), &detail::DeleteSolid};
+        collider._own->trigger = collider._trigger;
+        collider._own->character = collider.isCharacter();
+        if (collider._trigger)
+            _bullet->triggers.push_back(collider._own.get());
+    }
+    Solid& solid = isOwn ? *collider._own : *body->_solid;
+    solid.parts.push_back({&collider, _bullet->MakeShape(form, scale), scale, local});
+    collider._solid = &solid;
+    _bullet->MarkStale(solid);
+}
+
+void Physics::Rebuild(Solid& solid)
+{
+    solid.Remove();
+    solid.stale = false;
+    while (solid.compound.getNumChildShapes() > 0)
+        solid.compound.removeChildShapeByIndex(0);
+    Vector3 center;
+    for (const Part& part : solid.parts)
+        center += part.local.position / float(solid.parts.size());
+    if (solid.body && solid.body->_hasCenterOfMass)
+        center = Scale(solid.body->_centerOfMass, solid.object.scale());
+    solid.centerOfMass = {center, {}};
+    for (const Part& part : solid.parts)
+        solid.compound.addChildShape(ToBullet(solid.centerOfMass.inverse() * part.local), part.shape.get());
+
+    // A single form needs no compound around it: cheaper, and only such a body can be swept.
+    const bool isPlain = solid.parts.size() == 1 && !(solid.body && solid.body->_hasCenterOfMass);
+    btCollisionShape* shape = &solid.compound;
+    if (isPlain)
+    {
+        solid.centerOfMass = solid.parts.front().local;
+        shape = solid.parts.front().shape.get();
+    }
+    const float mass = solid.dynamic() ? std::max(solid.body->_mass, 1e-4f) : 0;
+    btVector3 inertia(0, 0, 0);
+    if (mass > 0 && !solid.parts.empty())
+        shape->calculateLocalInertia(mass, inertia);
+    btVector3 velocity(0, 0, 0);
+    btVector3 angularVelocity(0, 0, 0);
+    if (solid.rigid)
+    {
+        velocity = solid.rigid->getLinearVelocity();
+        angularVelocity = solid.rigid->getAngularVelocity();
+    }
+    else if (solid.body)
+    {
+        velocity = ToBullet(solid.body->_velocity);
+        angularVelocity = ToBullet(solid.body->_angularVelocity);
+    }
+    btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, shape, inertia);
+    info.m_friction = 0.6f;
+    solid.rigid = std::make_unique<btRigidBody>(info);
+    btRigidBody& rigid = *solid.rigid;
+    rigid.setUserPointer(&solid);
+    if (solid.trigger)
+        rigid.setCollisionFlags(rigid.getCollisionFlags() | btCollisionObject::CF_NO_CONTACT_RESPONSE);
+    if (solid.character || (solid.body && solid.body->_kinematic))
+    {
+        rigid.setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
+        rigid.setActivationState(DISABLE_DEACTIVATION);
+    }
+    if (solid.dynamic())
+    {
+        rigid.setLinearVelocity(velocity);
+        rigid.setAngularVelocity(angularVelocity);
+        if (solid.body->_continuous)
+        {
+            btVector3 middle;
+            btScalar radius = 0;
+            shape->getBoundingSphere(middle, radius);
+            rigid.setCcdMotionThreshold(std::max(radius / 2, 0.001f));
+            rigid.setCcdSweptSphereRadius(std::max(radius / 2, 0.001f));
+        }
+    }
+    solid.SetPose(PoseOf(solid.object));
+    if (!solid.parts.empty() && (!solid.body || solid.body->_detectsCollisions))
+        solid.Insert();
+    else if (solid.dynamic())
+        // Nothing to touch with, but it still falls and flies.
+        _bullet->world.addRigidBody(&rigid, 0, 0), solid.inWorld = true;
+}
+
+} // namespace platform

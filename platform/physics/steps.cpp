@@ -1,0 +1,308 @@
+#include "platform/physics/bullet_world.h"
+
+namespace platform
+{
+
+void Physics::Step(float seconds)
+{
+    Update();
+    BeforeStep(seconds);
+    _bullet->world.stepSimulation(seconds, 0);
+    AfterStep(seconds);
+    ReportContacts();
+    ReportVolumes();
+}
+
+void Physics::BeforeStep(float seconds)
+{
+    for (Solid* const solid : _bullet->bodies)
+    {
+        btRigidBody& rigid = *solid->rigid;
+        if (solid->moves)
+        {
+            // Only the new transform: the library takes the velocity from the difference.
+            rigid.setWorldTransform(ToBullet(solid->target * solid->centerOfMass));
+            if (solid->dynamic())
+            {
+                rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
+                rigid.setLinearVelocity({0, 0, 0});
+                rigid.setAngularVelocity({0, 0, 0});
+                rigid.activate(true);
+            }
+        }
+        if (!solid->dynamic() || !rigid.isActive())
+            continue;
+        const Body& body = *solid->body;
+        if (body._usesGravity && !solid->moves)
+            rigid.applyCentralForce(ToBullet(_gravity * body._mass));
+        if (body._drag > 0)
+            rigid.setLinearVelocity(rigid.getLinearVelocity() * std::max(1 - body._drag * seconds, 0.0f));
+        if (body._angularDrag > 0)
+            rigid.setAngularVelocity(rigid.getAngularVelocity() * std::max(1 - body._angularDrag * seconds, 0.0f));
+    }
+    for (const SpringJoint* const spring : _bullet->springs)
+    {
+        if (Body* const own = spring->object().FindUp<Body>().get(); own && own->_solid && !own->_kinematic)
+            spring->Solve(*own, seconds);
+    }
+    for (Solid* const solid : _bullet->bodies)
+    {
+        solid->velocityBefore = FromBullet(solid->rigid->getLinearVelocity());
+        solid->angularVelocityBefore = FromBullet(solid->rigid->getAngularVelocity());
+    }
+}
+
+void Physics::AfterStep(float seconds)
+{
+    for (Solid* const solid : _bullet->bodies)
+    {
+        btRigidBody& rigid = *solid->rigid;
+        if (solid->moves)
+        {
+            solid->moves = false;
+            if (solid->dynamic())
+                rigid.setWorldTransform(ToBullet(solid->target * solid->centerOfMass));
+            else
+                solid->velocityBefore = (solid->target.position - solid->pose.position) / seconds;
+            solid->pose = solid->target;
+            solid->object.SetPose(solid->target.position, solid->target.rotation);
+        }
+        else if (solid->dynamic() && rigid.isActive())
+        {
+            solid->pose = FromBullet(rigid.getWorldTransform()) * solid->centerOfMass.inverse();
+            solid->object.SetPose(solid->pose.position, solid->pose.rotation);
+        }
+    }
+}
+
+void Physics::ReportContacts()
+{
+    Bullet& bullet = *_bullet;
+    const unsigned step = ++bullet.step;
+    const auto hears = [](const Solid& solid) { return solid.object.Has<ContactListener>(); };
+    const auto velocityOf = [](const Solid& solid) {
+        return solid.body ? solid.velocityBefore : solid.parts.front().collider->ownVelocity();
+    };
+    for (int i = 0; i < bullet.dispatcher.getNumManifolds(); ++i)
+    {
+        const btPersistentManifold& manifold = *bullet.dispatcher.getManifoldByIndexInternal(i);
+        const btManifoldPoint* deepest = nullptr;
+        btVector3 impulse(0, 0, 0);
+        for (int j = 0; j < manifold.getNumContacts(); ++j)
+        {
+            const btManifoldPoint& point = manifold.getContactPoint(j);
+            if (point.getDistance() > TouchDistance)
+                continue;
+            impulse += point.m_normalWorldOnB * point.m_appliedImpulse;
+            if (!deepest || point.getDistance() < deepest->getDistance())
+                deepest = &point;
+        }
+        if (!deepest)
+            continue;
+        Solid& a = SolidOf(manifold.getBody0());
+        Solid& b = SolidOf(manifold.getBody1());
+        const auto idOfA = std::uint64_t(a.party().life().id());
+        const auto idOfB = std::uint64_t(b.party().life().id());
+        const std::uint64_t key = std::min(idOfA, idOfB) << 32 | std::max(idOfA, idOfB);
+        const auto [entry, isNew] = bullet.touches.try_emplace(key);
+        Bullet::Touch& touch = entry->second;
+        if (isNew)
+            touch = {&a, &b, a.party().life(), b.party().life(), {}, {}, hears(a), hears(b), 0, true};
+        touch.step = step;
+        if (!touch.heardByA && !touch.heardByB)
+            continue;
+        Collider& colliderOfA = a.colliderAt(deepest->m_index0);
+        Collider& colliderOfB = b.colliderAt(deepest->m_index1);
+        Contact contact{&colliderOfA, &colliderOfB, b.body, &b.object, FromBullet(deepest->getPositionWorldOnB()),
+                        FromBullet(deepest->m_normalWorldOnB), FromBullet(impulse), velocityOf(a), velocityOf(b)};
+        Contact mirrored{&colliderOfB, &colliderOfA, a.body, &a.object, contact.point,
+                         -contact.normal, -contact.impulse, contact.otherVelocity, contact.ownVelocity};
+        // The library may name the sides the other way round than the first time.
+        const bool same = touch.a == &a;
+        touch.contactOfA = same ? contact : mirrored;
+        touch.contactOfB = same ? mirrored : contact;
+    }
+
+    // Handlers may change anything: walk a copy of what there is to say.
+    struct Report
+    {
+        Handle<Object> listener;
+        Life own;
+        Life other;
+        Contact contact;
+        void (ContactListener::*call)(const Contact&);
+    };
+    std::vector<Report> reports;
+    for (auto entry = bullet.touches.begin(); entry != bullet.touches.end();)
+    {
+        Bullet::Touch& touch = entry->second;
+        const bool ended = touch.step != step;
+        const auto call = ended         ? &ContactListener::OnContactEnd
+                          : touch.isNew ? &ContactListener::OnContactBegin
+                                        : &ContactListener::OnContactStay;
+        // Sleeping bodies keep their touch without a manifold.
+        const bool asleep = ended && touch.a->rigid && touch.b->rigid && !touch.a->rigid->isActive() &&
+                            !touch.b->rigid->isActive();
+        if (!asleep && touch.heardByA)
+            reports.push_back({touch.a->object, touch.lifeOfA, touch.lifeOfB, touch.contactOfA, call});
+        if (!asleep && touch.heardByB)
+            reports.push_back({touch.b->object, touch.lifeOfB, touch.lifeOfA, touch.contactOfB, call});
+        touch.isNew = false;
+        if (ended && !asleep)
+            entry = bullet.touches.erase(entry);
+        else
+            ++entry;
+    }
+    for (const Report& report : reports)
+    {
+        const Object* const object = report.listener.get();
+        if (!object || !object->active() || !report.own.alive() || !report.other.alive())
+            continue;
+        for (int i = 0; i < object->componentCount(); ++i)
+        {
+            Component& component = object->component(i);
+            ContactListener* const listener = dynamic_cast<ContactListener*>(&component);
+            if (!listener || !component.activeAndEnabled())
+                continue;
+            try
+            {
+                (listener->*report.call)(report.contact);
+            }
+            catch (...)
+            {
+                _game.log().Uncaught(std::current_exception(), "contact of " + object->name());
+            }
+            if (!report.listener)
+                break;
+        }
+    }
+}
+
+namespace
+{
+
+/// Whether two forms overlap.
+struct OverlapTest : btCollisionWorld::ContactResultCallback
+{
+    bool overlaps = false;
+    int part = 0;
+
+    btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper*, int, int,
+                             const btCollisionObjectWrapper*, int, int index) override
+    {
+        if (point.getDistance() <= 0 && !overlaps)
+        {
+            overlaps = true;
+            part = index;
+        }
+        return 0;
+    }
+};
+
+struct VisitorSearch : btBroadphaseAabbCallback
+{
+    const Solid& volume;
+    std::vector<Solid*>& found;
+
+    VisitorSearch(const Solid& searching, std::vector<Solid*>& into) : volume(searching), found(into) {}
+    bool process(const btBroadphaseProxy* proxy) override
+    {
+        Solid& solid = SolidOf(proxy);
+        const bool isOwn = solid.body && solid.body == volume.parts.front().collider->body();
+        if ((solid.body || solid.character) && !isOwn &&
+            (proxy->m_collisionFilterMask & int(1u << volume.object.layer())))
+            found.push_back(&solid);
+        return true;
+    }
+};
+
+} // namespace
+
+void Physics::ReportVolumes()
+{
+    Bullet& bullet = *_bullet;
+    struct Report
+    {
+        Handle<Object> listener;
+        Handle<Component> party;
+        Visitor visitor;
+        bool enters;
+    };
+    static thread_local std::vector<Solid*> near;
+    std::vector<Report> reports;
+    for (Solid* const volume : bullet.triggers)
+    {
+        if (!volume->inWorld)
+            continue;
+        near.clear();
+        VisitorSearch search(*volume, near);
+        btVector3 low;
+        btVector3 high;
+        volume->rigid->getAabb(low, high);
+        bullet.broadphase.aabbTest(low, high, search);
+        for (std::size_t i = 0; i < volume->inside.size();)
+        {
+            Solid::Inside& inside = volume->inside[i];
+            const Component* const party = inside.party.get();
+            bool gone = !party || !party->activeAndEnabled();
+            const auto still = gone ? near.end() : std::ranges::find_if(near, [&](const Solid* solid) {
+                return &solid->party() == party;
+            });
+            bool stays = false;
+            if (still != near.end())
+            {
+                OverlapTest test;
+                bullet.world.contactPairTest(volume->rigid.get(), (*still)->rigid.get(), test);
+                stays = test.overlaps;
+                near.erase(still);
+            }
+            if (stays)
+            {
+                ++i;
+                continue;
+            }
+            gone = gone || (inside.visitor.body && !inside.visitor.body->detectsCollisions());
+            if (!gone)
+                reports.push_back({volume->object, inside.party, inside.visitor, false});
+            volume->inside.erase(volume->inside.begin() + std::ptrdiff_t(i));
+        }
+        for (Solid* const solid : near)
+        {
+            OverlapTest test;
+            bullet.world.contactPairTest(volume->rigid.get(), solid->rigid.get(), test);
+            if (!test.overlaps)
+                continue;
+            const Visitor visitor{&solid->colliderAt(test.part), solid->body, &solid->object};
+            volume->inside.push_back({solid->party().life().id(), solid->party(), visitor});
+            reports.push_back({volume->object, solid->party(), visitor, true});
+        }
+    }
+    for (const Report& report : reports)
+    {
+        const Object* const object = report.listener.get();
+        const bool seen = report.party && report.party->activeAndEnabled() &&
+                          (!report.visitor.body || report.visitor.body->detectsCollisions());
+        if (!object || !object->active() || !seen)
+            continue;
+        for (int i = 0; i < object->componentCount() && report.listener; ++i)
+        {
+            Component& component = object->component(i);
+            VolumeListener* const listener = dynamic_cast<VolumeListener*>(&component);
+            if (!listener || !component.activeAndEnabled())
+                continue;
+            try
+            {
+                if (report.enters)
+                    listener->OnVolumeEnter(report.visitor);
+                else
+                    listener->OnVolumeExit(report.visitor);
+            }
+            catch (...)
+            {
+                _game.log().Uncaught(std::current_exception(), "volume of " + object->name());
+            }
+        }
+    }
+}
+
+} // namespace platform
