@@ -13,11 +13,10 @@ namespace game
 
 ENUMERATION(AchievementNames, MountainLevel1, MountainLevel2, HomeLevel1, HomeLevel2, GunLevel1, GunLevel2,
             VehicleLevel1, VehicleLevel2, TaxiLevel1, TaxiLevel2, TaxiLevel3, TaxiLevel4, AmbulanceLevel1,
-            AmbulanceLevel2, AmbulanceLevel3, AmbulanceLevel4, HunterLevel1, HunterLevel2, HunterLevel3,
-            HunterLevel4, KitchenLevel1, KitchenLevel2, KitchenLevel3, KitchenLevel4, MiniGamesLevel1,
-            MiniGamesLevel2, KillerLevel1, KillerLevel2, KillerLevel3, KillerLevel4, PrisonLevel1,
-            PrisonLevel2, PrisonLevel3, HospitalLevel1, HospitalLevel2, HospitalLevel3, MoneyLevel1,
-            MoneyLevel2, MoneyLevel3, MoneyLevel4)
+            AmbulanceLevel2, AmbulanceLevel3, AmbulanceLevel4, HunterLevel1, HunterLevel2, HunterLevel3, HunterLevel4,
+            KitchenLevel1, KitchenLevel2, KitchenLevel3, KitchenLevel4, MiniGamesLevel1, MiniGamesLevel2, KillerLevel1,
+            KillerLevel2, KillerLevel3, KillerLevel4, PrisonLevel1, PrisonLevel2, PrisonLevel3, HospitalLevel1,
+            HospitalLevel2, HospitalLevel3, MoneyLevel1, MoneyLevel2, MoneyLevel3, MoneyLevel4)
 ENUMERATION(LeaderboardNames, Stunt, Money)
 
 class AchievementRule : public Asset
@@ -47,8 +46,7 @@ public:
     virtual ~IAchievementService() = default;
     /// The callback runs only when the service has taken it.
     virtual void SendAchievement(const AchievementRule& rule, std::function<void()> onSuccess = {}) = 0;
-    virtual void SendScore(const LeaderboardRule& rule, std::int64_t score,
-                           std::function<void()> onSuccess = {}) = 0;
+    virtual void SendScore(const LeaderboardRule& rule, std::int64_t score, std::function<void()> onSuccess = {}) = 0;
 };
 
 } // namespace game

@@ -6,10 +6,7 @@
 namespace game
 {
 
-void AnalyticsProvider::LogEvent(const std::string& name)
-{
-    _game.log().Info("[Analytics] " + name);
-}
+void AnalyticsProvider::LogEvent(const std::string& name) { _game.log().Info("[Analytics] " + name); }
 
 void AnalyticsProvider::LogSession(const std::string& name)
 {

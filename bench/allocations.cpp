@@ -9,10 +9,7 @@ namespace
 std::atomic<std::size_t> allocations = 0;
 }
 
-std::size_t Allocations()
-{
-    return allocations;
-}
+std::size_t Allocations() { return allocations; }
 
 void* operator new(std::size_t size)
 {
@@ -22,12 +19,6 @@ void* operator new(std::size_t size)
     throw std::bad_alloc();
 }
 
-void operator delete(void* memory) noexcept
-{
-    std::free(memory);
-}
+void operator delete(void* memory) noexcept { std::free(memory); }
 
-void operator delete(void* memory, std::size_t) noexcept
-{
-    std::free(memory);
-}
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }

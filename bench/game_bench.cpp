@@ -4,8 +4,8 @@
 #include "core/save_machine.h"
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
-#include "platform/interface.h"
 #include "platform/input.h"
+#include "platform/interface.h"
 #include "tests/temporary_folder.h"
 
 #include <benchmark/benchmark.h>
@@ -88,7 +88,8 @@ void Frame(benchmark::State& state)
         fingers.FingerMoved(2, look);
         city.game.Frame(1.0 / 60);
     }
-    state.counters["allocations"] = benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
+    state.counters["allocations"] =
+        benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(Frame)->ArgName("walks")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 

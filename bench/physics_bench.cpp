@@ -12,10 +12,7 @@ namespace
 
 constexpr int Houses = 200;
 
-Vector3 PlaceOfHouse(int i)
-{
-    return {i % 2 == 0 ? -12.0f : 12.0f, 5, float(i / 2) * 12};
-}
+Vector3 PlaceOfHouse(int i) { return {i % 2 == 0 ? -12.0f : 12.0f, 5, float(i / 2) * 12}; }
 
 class Street
 {
@@ -61,8 +58,7 @@ void RaysOfTheLibrary(benchmark::State& state)
     const auto add = [&](btCollisionShape& shape, Vector3 position) {
         auto& object = objects.emplace_back(std::make_unique<btCollisionObject>());
         object->setCollisionShape(&shape);
-        object->setWorldTransform(
-            btTransform(btQuaternion::getIdentity(), {position.x, position.y, position.z}));
+        object->setWorldTransform(btTransform(btQuaternion::getIdentity(), {position.x, position.y, position.z}));
         world.addCollisionObject(object.get());
     };
     for (int i = 0; i < 26; ++i)

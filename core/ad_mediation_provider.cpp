@@ -49,19 +49,14 @@ void AdMediationServiceComponent::OnInitialized(bool success)
     OnInitializedEvent.Raise();
 }
 
-bool AdMediationServiceComponent::IsUserConsent() const
-{
-    return game().adverts().consentAnswer.value_or(true);
-}
+bool AdMediationServiceComponent::IsUserConsent() const { return game().adverts().consentAnswer.value_or(true); }
 
 void AdMediationServiceComponent::ChangeChoice()
 {
-    game().adverts().ShowConsentDialogue(
-        [&log = game().log()](const std::optional<std::string>& error)
-        {
-            if (error)
-                log.Error("The consent dialogue failed: " + *error);
-        });
+    game().adverts().ShowConsentDialogue([&log = game().log()](const std::optional<std::string>& error) {
+        if (error)
+            log.Error("The consent dialogue failed: " + *error);
+    });
 }
 
 REFLECT(AdMediationServiceComponent, Component)

@@ -63,8 +63,7 @@ private:
 class AdMediationProvider
 {
 public:
-    AdMediationProvider(AdMediationServiceComponent& component,
-                        const RegistrationProvider& registrationProvider)
+    AdMediationProvider(AdMediationServiceComponent& component, const RegistrationProvider& registrationProvider)
         : _component(component), _registrationProvider(registrationProvider)
     {
     }

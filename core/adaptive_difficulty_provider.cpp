@@ -17,9 +17,6 @@ float AdaptiveDifficultyProvider::GetOrderTimeMultiplier(AchievementCounterType 
 
 REFLECT_FIELDS(AdaptiveOrderDifficulty, orderNum, timeMultiplier)
 
-REFLECT(AdaptiveDifficultyData, Asset)
-{
-    FIELDS(AdaptiveDifficultyData, orders)
-}
+REFLECT(AdaptiveDifficultyData, Asset) { FIELDS(AdaptiveDifficultyData, orders) }
 
 } // namespace game

@@ -16,8 +16,8 @@ void AdvertsGameplayController::AddListeners()
     _listeners.Add(_breakPauseProvider.OnBreakPauseRun, this, &AdvertsGameplayController::OnBreakPauseRun);
     _listeners.Add(_advertsProvider.OnInterstitialRequestedEvent, this,
                    &AdvertsGameplayController::OnInterstitialRequested);
-    _listeners.Add(_advertsProvider.OnInterstitialCompleteEvent.Subscribe([this](const AdCompleteEvent&)
-                                                                          { OnInterstitialComplete(); }));
+    _listeners.Add(_advertsProvider.OnInterstitialCompleteEvent.Subscribe(
+        [this](const AdCompleteEvent&) { OnInterstitialComplete(); }));
 }
 
 void AdvertsGameplayController::OnBreakPauseRun(BreakPauseScreen& screen)
@@ -30,19 +30,17 @@ void AdvertsGameplayController::OnBreakPauseRun(BreakPauseScreen& screen)
 void AdvertsGameplayController::OnInterstitialRequested(const std::string& placement)
 {
     const GiftDayItem& gift = _giftsController.GetAdvertsGift(_currentAdvertsCount);
-    _eventMachine.FireLootPresent(
-        {.Placement = "interstitial_consumable_x2",
-         .Title = gift.GetCountOrDescription(_game),
-         .Icon = gift.icon,
-         .HasBonus = _advertsProvider.IsRewardedAvailable(),
-         .Multiplier = BonusMultiplier,
-         .OnComplete = [this, placement] { _advertsProvider.TriggerInterstitial(placement); },
-         .OnCompleteWithBonus =
-             [this]
-         {
-             _giftsController.GiveAdvertsGift({}, BonusMultiplier);
-             _advertsProvider.RefreshInterstitialTime();
-         }});
+    _eventMachine.FireLootPresent({.Placement = "interstitial_consumable_x2",
+                                   .Title = gift.GetCountOrDescription(_game),
+                                   .Icon = gift.icon,
+                                   .HasBonus = _advertsProvider.IsRewardedAvailable(),
+                                   .Multiplier = BonusMultiplier,
+                                   .OnComplete = [this, placement] { _advertsProvider.TriggerInterstitial(placement); },
+                                   .OnCompleteWithBonus =
+                                       [this] {
+                                           _giftsController.GiveAdvertsGift({}, BonusMultiplier);
+                                           _advertsProvider.RefreshInterstitialTime();
+                                       }});
 }
 
 void AdvertsGameplayController::OnInterstitialComplete()

@@ -28,8 +28,8 @@ public:
     static constexpr int BonusMultiplier = 2;
 
     AdvertsGameplayController(Game& game, AdvertsProvider& advertsProvider, GiftsController& giftsController,
-                              BreakPauseProvider& breakPauseProvider,
-                              OfferImpressionProvider& offerImpressionProvider, EventMachine& eventMachine)
+                              BreakPauseProvider& breakPauseProvider, OfferImpressionProvider& offerImpressionProvider,
+                              EventMachine& eventMachine)
         : _game(game), _advertsProvider(advertsProvider), _giftsController(giftsController),
           _breakPauseProvider(breakPauseProvider), _offerImpressionProvider(offerImpressionProvider),
           _eventMachine(eventMachine)

@@ -9,9 +9,7 @@ namespace game
 class AdvertsMainMenuController
 {
 public:
-    explicit AdvertsMainMenuController(AdvertsProvider& advertsProvider) : _advertsProvider(advertsProvider)
-    {
-    }
+    explicit AdvertsMainMenuController(AdvertsProvider& advertsProvider) : _advertsProvider(advertsProvider) {}
     void AddListeners()
     {
         _requested = _advertsProvider.OnInterstitialRequestedEvent.Subscribe(

@@ -21,10 +21,8 @@
 namespace game
 {
 
-void AdvertsProvider::Initialize(AdMediationProvider& adMediationProvider,
-                                 TimeScaleProvider& timeScaleProvider,
-                                 const RegistrationProvider& registrationProvider,
-                                 InventoryMachine& inventoryMachine,
+void AdvertsProvider::Initialize(AdMediationProvider& adMediationProvider, TimeScaleProvider& timeScaleProvider,
+                                 const RegistrationProvider& registrationProvider, InventoryMachine& inventoryMachine,
                                  ScreenResolutionProvider& screenResolution, BreakPauseProvider& breakPause,
                                  SessionTimerProvider& sessionTimeProvider, BpProvider& bpProvider,
                                  DiscountOfferProvider& discountOfferProvider,
@@ -50,32 +48,25 @@ void AdvertsProvider::Initialize(AdMediationProvider& adMediationProvider,
 
 void AdvertsProvider::AddListeners()
 {
-    _listeners.Add(_adMediationProvider->sdk().OnInitializedEvent, this,
-                   &AdvertsProvider::OnMediationInitialized);
+    _listeners.Add(_adMediationProvider->sdk().OnInitializedEvent, this, &AdvertsProvider::OnMediationInitialized);
     _listeners.Add(_screenResolution->OnResolutionChanged, this, &AdvertsProvider::InitializeBanners);
     _listeners.Add(_sessionTimeProvider->OnSessionTimerTickEvent, this, &AdvertsProvider::OnSessionTick);
     InventoryState& inventory = _inventoryMachine->state();
     const ItemObject& noAds = *_inventoryMachine->settings().noAdsItem;
+    _listeners.Add(inventory.OnCreated(noAds).Subscribe([this](const InventorySlotPtr&) { OnNoAdsChanged(); }));
+    _listeners.Add(inventory.OnLoaded(noAds).Subscribe([this](const InventorySlotPtr&) { OnNoAdsChanged(); }));
+    _listeners.Add(_bpProvider->OnScreenCreatedEvent.Subscribe([this](const BattlePassScreenEvent&) { AddOverlay(); }));
     _listeners.Add(
-        inventory.OnCreated(noAds).Subscribe([this](const InventorySlotPtr&) { OnNoAdsChanged(); }));
-    _listeners.Add(
-        inventory.OnLoaded(noAds).Subscribe([this](const InventorySlotPtr&) { OnNoAdsChanged(); }));
-    _listeners.Add(
-        _bpProvider->OnScreenCreatedEvent.Subscribe([this](const BattlePassScreenEvent&) { AddOverlay(); }));
-    _listeners.Add(_bpProvider->OnScreenDisposedEvent.Subscribe([this](const BattlePassScreenEvent&)
-                                                                { RemoveOverlay(); }));
+        _bpProvider->OnScreenDisposedEvent.Subscribe([this](const BattlePassScreenEvent&) { RemoveOverlay(); }));
     _listeners.Add(_discountOfferProvider->OnScreenOpenedEvent.Subscribe(
         [this](const DiscountOfferScreenData&) { AddOverlay(); }));
     _listeners.Add(_discountOfferProvider->OnScreenClosedEvent.Subscribe(
         [this](const DiscountOfferScreenData&, bool, bool) { RemoveOverlay(); }));
-    _listeners.Add(_segmentationProvider->OnSegmentChangedEvent.Subscribe([this](const std::string&)
-                                                                          { UpdateBannerVisibility(); }));
+    _listeners.Add(_segmentationProvider->OnSegmentChangedEvent.Subscribe(
+        [this](const std::string&) { UpdateBannerVisibility(); }));
 }
 
-void AdvertsProvider::RemoveListeners()
-{
-    _listeners.Clear();
-}
+void AdvertsProvider::RemoveListeners() { _listeners.Clear(); }
 
 void AdvertsProvider::UpdateConfigDependencies()
 {
@@ -84,20 +75,11 @@ void AdvertsProvider::UpdateConfigDependencies()
     UpdateBannerVisibility();
 }
 
-std::int64_t AdvertsProvider::now() const
-{
-    return Times::UtcNowDateTimeSeconds(_game.clock());
-}
+std::int64_t AdvertsProvider::now() const { return Times::UtcNowDateTimeSeconds(_game.clock()); }
 
-bool AdvertsProvider::hasNoAds() const
-{
-    return _inventoryMachine->settings().HasNoAds();
-}
+bool AdvertsProvider::hasNoAds() const { return _inventoryMachine->settings().HasNoAds(); }
 
-void AdvertsProvider::Post(std::function<void()> step)
-{
-    _game.dispatcher().Post(std::move(step));
-}
+void AdvertsProvider::Post(std::function<void()> step) { _game.dispatcher().Post(std::move(step)); }
 
 // ---- The advertising service
 
@@ -119,57 +101,45 @@ void AdvertsProvider::SubscribeAds()
     AdMediationServiceComponent& sdk = _adMediationProvider->sdk();
 
     _listeners.Add(sdk.OnIntAdLoadedEvent.Subscribe([this](Unit, Info) { _interstitial.failedLoads = 0; }));
-    _listeners.Add(sdk.OnIntAdLoadFailedEvent.Subscribe([this](Unit unit, AdvertError error)
-                                                        { OnLoadFailed(_interstitial, unit, error); }));
+    _listeners.Add(sdk.OnIntAdLoadFailedEvent.Subscribe(
+        [this](Unit unit, AdvertError error) { OnLoadFailed(_interstitial, unit, error); }));
     _listeners.Add(sdk.OnIntAdDisplayedEvent.Subscribe([this](Unit, Info) { OnDisplayed(_interstitial); }));
     _listeners.Add(sdk.OnIntAdHiddenEvent.Subscribe([this](Unit, Info info) { OnInterstitialHidden(info); }));
-    _listeners.Add(sdk.OnIntAdDisplayFailedEvent.Subscribe(
-        [this](Unit unit, AdvertError error, Info)
-        {
-            OnDisplayFailed(_interstitial);
-            Post(
-                [this, unit, error]
-                {
-                    _interstitialPlacement.clear();
-                    OnInterstitialFailedEvent.Raise(unit, -1, error.code);
-                    Load(_interstitial);
-                });
-        }));
+    _listeners.Add(sdk.OnIntAdDisplayFailedEvent.Subscribe([this](Unit unit, AdvertError error, Info) {
+        OnDisplayFailed(_interstitial);
+        Post([this, unit, error] {
+            _interstitialPlacement.clear();
+            OnInterstitialFailedEvent.Raise(unit, -1, error.code);
+            Load(_interstitial);
+        });
+    }));
     _listeners.Add(sdk.OnIntAdRevenuePaidEvent.Subscribe(
-        [this](Unit, Info info)
-        { Post([this, info] { Report(OnAdPaidEvent, AdFormatType::Interstitial, info); }); }));
+        [this](Unit, Info info) { Post([this, info] { Report(OnAdPaidEvent, AdFormatType::Interstitial, info); }); }));
 
     _listeners.Add(sdk.OnRvAdLoadedEvent.Subscribe([this](Unit, Info) { _rewarded.failedLoads = 0; }));
-    _listeners.Add(sdk.OnRvAdLoadFailedEvent.Subscribe([this](Unit unit, AdvertError error)
-                                                       { OnLoadFailed(_rewarded, unit, error); }));
+    _listeners.Add(sdk.OnRvAdLoadFailedEvent.Subscribe(
+        [this](Unit unit, AdvertError error) { OnLoadFailed(_rewarded, unit, error); }));
     _listeners.Add(sdk.OnRvAdDisplayedEvent.Subscribe([this](Unit, Info) { OnDisplayed(_rewarded); }));
-    _listeners.Add(sdk.OnRvAdReceivedRewardEvent.Subscribe([this](Unit, const AdvertReward&, Info)
-                                                           { _request.earned = true; }));
+    _listeners.Add(
+        sdk.OnRvAdReceivedRewardEvent.Subscribe([this](Unit, const AdvertReward&, Info) { _request.earned = true; }));
     _listeners.Add(sdk.OnRvAdRevenuePaidEvent.Subscribe([this](Unit, Info info) { OnRewardedPaid(info); }));
     _listeners.Add(sdk.OnRvAdHiddenEvent.Subscribe([this](Unit, Info info) { OnRewardedHidden(info); }));
-    _listeners.Add(sdk.OnRvAdDisplayFailedEvent.Subscribe(
-        [this](Unit unit, AdvertError error, Info)
-        {
-            OnDisplayFailed(_rewarded);
-            Post(
-                [this, unit, error, failed = std::exchange(_request, {})]
-                {
-                    if (failed.onCancel)
-                        failed.onCancel();
-                    OnRewardedFailedEvent.Raise(unit, -1, error.code);
-                    Load(_rewarded);
-                });
-        }));
+    _listeners.Add(sdk.OnRvAdDisplayFailedEvent.Subscribe([this](Unit unit, AdvertError error, Info) {
+        OnDisplayFailed(_rewarded);
+        Post([this, unit, error, failed = std::exchange(_request, {})] {
+            if (failed.onCancel)
+                failed.onCancel();
+            OnRewardedFailedEvent.Raise(unit, -1, error.code);
+            Load(_rewarded);
+        });
+    }));
 
     _listeners.Add(sdk.OnBannerAdRevenuePaidEvent.Subscribe(
-        [this](Unit, Info info)
-        { Post([this, info] { Report(OnAdPaidEvent, AdFormatType::Banner, info); }); }));
-    _listeners.Add(sdk.OnBannerAdLoadedEvent.Subscribe(
-        [this](Unit, Info)
-        {
-            if (!_bannerDisabled)
-                _bannerSize.y = MeasureBanner().y;
-        }));
+        [this](Unit, Info info) { Post([this, info] { Report(OnAdPaidEvent, AdFormatType::Banner, info); }); }));
+    _listeners.Add(sdk.OnBannerAdLoadedEvent.Subscribe([this](Unit, Info) {
+        if (!_bannerDisabled)
+            _bannerSize.y = MeasureBanner().y;
+    }));
 }
 
 void AdvertsProvider::Load(const FullScreen& advert)
@@ -183,8 +153,7 @@ void AdvertsProvider::Load(const FullScreen& advert)
 void AdvertsProvider::Show(FullScreen& advert)
 {
     ++advert.awaited;
-    _game.adverts().Show(advert.kind,
-                         advert.kind == AdvertKind::Rewarded ? _data.rewarded : _data.interstitial);
+    _game.adverts().Show(advert.kind, advert.kind == AdvertKind::Rewarded ? _data.rewarded : _data.interstitial);
 }
 
 void AdvertsProvider::OnLoadFailed(FullScreen& advert, const std::string& unit, AdvertError error)
@@ -192,8 +161,7 @@ void AdvertsProvider::OnLoadFailed(FullScreen& advert, const std::string& unit, 
     ++advert.failedLoads;
     const int delay = 1 << std::min(MaxTimeoutSquare, advert.failedLoads);
     _game.dispatcher().PostDelayed(
-        [this, &advert, unit, error]
-        {
+        [this, &advert, unit, error] {
             Event<std::string, int, int>& failed =
                 advert.kind == AdvertKind::Rewarded ? OnRewardedFailedEvent : OnInterstitialFailedEvent;
             failed.Raise(unit, advert.failedLoads, error.code);
@@ -254,15 +222,13 @@ void AdvertsProvider::ShowRewarded(const std::string& placement, std::function<v
 
 void AdvertsProvider::OnRewardedPaid(const AdvertInfo& info)
 {
-    Post(
-        [this, info, placement = _request.placement]
-        {
-            const auto data = _storage.GetData();
-            ++data->rewardedPaid;
-            _storage.Save();
-            Report(OnAdPaidEvent, AdFormatType::Rewarded, info);
-            OnRewardedPaidEvent.Raise({placement, data->rewardedPaid});
-        });
+    Post([this, info, placement = _request.placement] {
+        const auto data = _storage.GetData();
+        ++data->rewardedPaid;
+        _storage.Save();
+        Report(OnAdPaidEvent, AdFormatType::Rewarded, info);
+        OnRewardedPaidEvent.Raise({placement, data->rewardedPaid});
+    });
 }
 
 void AdvertsProvider::OnRewardedHidden(const AdvertInfo& info)
@@ -298,8 +264,7 @@ void AdvertsProvider::CloseRewarded(const RewardedRequest& request, const Advert
 
 // ---- Interstitials
 
-void AdvertsProvider::ShowInterstitial(const std::string& placement, std::function<void()> onClosed,
-                                       InterStyle style)
+void AdvertsProvider::ShowInterstitial(const std::string& placement, std::function<void()> onClosed, InterStyle style)
 {
     if (onClosed)
         Post(std::move(onClosed));
@@ -331,20 +296,18 @@ void AdvertsProvider::TriggerInterstitial(const std::string& placement)
 void AdvertsProvider::OnInterstitialHidden(const AdvertInfo& info)
 {
     ReleasePause(_interstitial);
-    Post(
-        [this, info]
-        {
-            const auto data = _storage.GetData();
-            data->interstitialRevenue += info.revenue;
-            ++data->interstitialComplete;
-            _storage.Save();
-            OnInterstitialCompleteEvent.Raise(
-                {_interstitialPlacement, data->interstitialComplete, data->interstitialRevenue});
-            _interstitialPlacement.clear();
-            RefreshInterstitialTime();
-            Report(OnAdHiddenEvent, AdFormatType::Interstitial, info);
-            Load(_interstitial);
-        });
+    Post([this, info] {
+        const auto data = _storage.GetData();
+        data->interstitialRevenue += info.revenue;
+        ++data->interstitialComplete;
+        _storage.Save();
+        OnInterstitialCompleteEvent.Raise(
+            {_interstitialPlacement, data->interstitialComplete, data->interstitialRevenue});
+        _interstitialPlacement.clear();
+        RefreshInterstitialTime();
+        Report(OnAdHiddenEvent, AdFormatType::Interstitial, info);
+        Load(_interstitial);
+    });
 }
 
 void AdvertsProvider::InitializeInterstitialCooldown()
@@ -375,8 +338,8 @@ void AdvertsProvider::InitializeBannerCooldown()
         data->bannerCooldown = now();
         _storage.Save();
     }
-    _userReadyToBanner = Times::GetElapsed(data->bannerCooldown, now()) >=
-                         ConfigProvider::config()->AdConfig.BannerShowCooldown;
+    _userReadyToBanner =
+        Times::GetElapsed(data->bannerCooldown, now()) >= ConfigProvider::config()->AdConfig.BannerShowCooldown;
 }
 
 void AdvertsProvider::InitializeBanners()

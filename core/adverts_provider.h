@@ -52,8 +52,8 @@ public:
                     const RegistrationProvider& registrationProvider, InventoryMachine& inventoryMachine,
                     ScreenResolutionProvider& screenResolution, BreakPauseProvider& breakPause,
                     SessionTimerProvider& sessionTimeProvider, BpProvider& bpProvider,
-                    DiscountOfferProvider& discountOfferProvider,
-                    const GameConfigProvider& gameConfigProvider, SegmentationProvider& segmentationProvider);
+                    DiscountOfferProvider& discountOfferProvider, const GameConfigProvider& gameConfigProvider,
+                    SegmentationProvider& segmentationProvider);
     void AddListeners();
     void RemoveListeners();
     /// A new remote configuration holds.

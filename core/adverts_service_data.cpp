@@ -12,9 +12,8 @@ void AdvertsServiceData::WhenLoaded(Game& game)
         game.assets().Has(LocalKeys::Name) ? game.assets().Find<LocalKeys>(LocalKeys::Name) : nullptr;
     if (!keys)
         return;
-    for (const auto& [unit, key] :
-         {std::pair(&rewarded, &keys->rewarded), std::pair(&interstitial, &keys->interstitial),
-          std::pair(&banner, &keys->banner)})
+    for (const auto& [unit, key] : {std::pair(&rewarded, &keys->rewarded),
+                                    std::pair(&interstitial, &keys->interstitial), std::pair(&banner, &keys->banner)})
     {
         if (!key->empty())
             *unit = *key;
@@ -23,9 +22,9 @@ void AdvertsServiceData::WhenLoaded(Game& game)
 
 REFLECT(AdvertsServiceData, Asset)
 {
-    FIELDS(AdvertsServiceData, rewarded, interstitial, banner, bannerStateOn, bannerEnabled,
-           bannerShowCooldown, interEnabled, interStyles, interCooldownFirstRun, interCooldownRepeatRun,
-           interCooldownBetween, interCooldownRewarded)
+    FIELDS(AdvertsServiceData, rewarded, interstitial, banner, bannerStateOn, bannerEnabled, bannerShowCooldown,
+           interEnabled, interStyles, interCooldownFirstRun, interCooldownRepeatRun, interCooldownBetween,
+           interCooldownRewarded)
 }
 
 } // namespace game

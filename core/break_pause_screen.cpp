@@ -36,10 +36,7 @@ void BreakPauseScreen::EachFrame()
         FinishTimer();
 }
 
-void BreakPauseScreen::Show(float secondsLeft)
-{
-    _timerText->SetText(std::to_string(int(secondsLeft)));
-}
+void BreakPauseScreen::Show(float secondsLeft) { _timerText->SetText(std::to_string(int(secondsLeft))); }
 
 void BreakPauseScreen::FinishTimer()
 {

@@ -5,9 +5,6 @@
 namespace game
 {
 
-REFLECT(BreakPauseServiceData, Asset)
-{
-    FIELDS(BreakPauseServiceData, screenTemplate, duration)
-}
+REFLECT(BreakPauseServiceData, Asset) { FIELDS(BreakPauseServiceData, screenTemplate, duration) }
 
 } // namespace game

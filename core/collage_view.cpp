@@ -24,9 +24,6 @@ void CollageView::StopAnimation()
     _animations.clear();
 }
 
-REFLECT(CollageView, Component)
-{
-    type.Field("images", &CollageView::_images);
-}
+REFLECT(CollageView, Component) { type.Field("images", &CollageView::_images); }
 
 } // namespace game

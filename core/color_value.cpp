@@ -3,9 +3,6 @@
 namespace game
 {
 
-REFLECT(ColorValue, Asset)
-{
-    FIELDS(ColorValue, value)
-}
+REFLECT(ColorValue, Asset) { FIELDS(ColorValue, value) }
 
 } // namespace game

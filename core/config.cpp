@@ -24,33 +24,26 @@ SegmentRemoteData AdConfig::DefaultSegmentRemoteData() const
 }
 
 Config::Config()
-    : HamsterConfig(std::make_shared<game::HamsterConfig>()),
-      PremiumConfig(std::make_shared<game::PremiumConfig>()),
+    : HamsterConfig(std::make_shared<game::HamsterConfig>()), PremiumConfig(std::make_shared<game::PremiumConfig>()),
       BattlePassConfig(std::make_shared<BattlePassRemoteConfig>()),
-      QuestsConfig(std::make_shared<game::QuestsConfig>()),
-      MiniGameConfig(std::make_shared<MiniGameRemoteConfig>()),
-      SpawnConfig(std::make_shared<game::SpawnConfig>()),
-      MissionsConfig(std::make_shared<game::MissionsConfig>()),
+      QuestsConfig(std::make_shared<game::QuestsConfig>()), MiniGameConfig(std::make_shared<MiniGameRemoteConfig>()),
+      SpawnConfig(std::make_shared<game::SpawnConfig>()), MissionsConfig(std::make_shared<game::MissionsConfig>()),
       DiscountOfferConfig(std::make_shared<DiscountOfferRemoteConfig>()),
       CollectorConfig(std::make_shared<CollectorRemoteConfig>()),
       DailyGiftsConfig(std::make_shared<DailyGiftsRemoteConfig>()),
       WeaponDamageConfig(std::make_shared<game::WeaponDamageConfig>()),
       SegmentationConfig(std::make_shared<game::SegmentationConfig>()),
       SegmentationSegments(std::make_shared<game::SegmentationSegments>()),
-      DetectionConfig(std::make_shared<game::DetectionConfig>()),
-      RentConfig(std::make_shared<RentRemoteConfig>()), WantedConfig(std::make_shared<WantedRemoteConfig>())
+      DetectionConfig(std::make_shared<game::DetectionConfig>()), RentConfig(std::make_shared<RentRemoteConfig>()),
+      WantedConfig(std::make_shared<WantedRemoteConfig>())
 {
 }
 
-std::string Config::text() const
-{
-    return Format("Version={0}", Version);
-}
+std::string Config::text() const { return Format("Version={0}", Version); }
 
 REFLECT_FIELDS(HamsterConfig, actionsPerKey)
 REFLECT_FIELDS(PremiumConfig, rentItems)
-REFLECT_FIELDS(OverridenGroup, name, segment, overrideSettings, randomize, spawnNextUnused, skipExists,
-               variants)
+REFLECT_FIELDS(OverridenGroup, name, segment, overrideSettings, randomize, spawnNextUnused, skipExists, variants)
 REFLECT_FIELDS(SpawnConfig, vehicles, pedestrians, overridenGroups)
 REFLECT_FIELDS(MissionsConfig, itemsReward, fastTravel, sessionStart)
 REFLECT_FIELDS(WeaponDamageConfig, maxPercentageDamagePlayerFromGrenade, maxPercentageDamagePlayerFromRocket,

@@ -183,9 +183,8 @@ ConfigProvider::ConfigProvider(Game& game, FirebaseModule& firebaseModule, const
                                const BreakPauseServiceData& breakPause, const PlayerServiceData& player,
                                const PedestriansSettings& pedestrians, const RidersSettings& riders,
                                const CollectorManagerData& collector, const LevelingData& leveling,
-                               const MiniGameServiceData& miniGames,
-                               const SegmentationSettingsData& segmentation, const RentServiceData& rent,
-                               const WantedManagerData& wanted)
+                               const MiniGameServiceData& miniGames, const SegmentationSettingsData& segmentation,
+                               const RentServiceData& rent, const WantedManagerData& wanted)
     : _game(game), _firebaseModule(firebaseModule), _settings(settings)
 {
     Config config;

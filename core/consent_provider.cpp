@@ -25,33 +25,18 @@ void ConsentProvider::Dispose()
     _adMediationProvider.sdk().OnInitializedEvent.Remove(this, &ConsentProvider::OnConsentComplete);
 }
 
-bool ConsentProvider::AllowDataCollection() const
-{
-    return _adMediationProvider.sdk().IsUserConsent();
-}
+bool ConsentProvider::AllowDataCollection() const { return _adMediationProvider.sdk().IsUserConsent(); }
 
-void ConsentProvider::RequireConsent()
-{
-    _adMediationProvider.Initialize();
-}
+void ConsentProvider::RequireConsent() { _adMediationProvider.Initialize(); }
 
-void ConsentProvider::OpenPrivacyPolicy()
-{
-    _device.OpenPage(_data.privacyUrl);
-}
+void ConsentProvider::OpenPrivacyPolicy() { _device.OpenPage(_data.privacyUrl); }
 
-void ConsentProvider::OpenTermsOfService()
-{
-    _device.OpenPage(_data.termsUrl);
-}
+void ConsentProvider::OpenTermsOfService() { _device.OpenPage(_data.termsUrl); }
 
 namespace Scriptables
 {
 
-REFLECT(ConsentData, Asset)
-{
-    FIELDS(ConsentData, privacyUrl, termsUrl)
-}
+REFLECT(ConsentData, Asset) { FIELDS(ConsentData, privacyUrl, termsUrl) }
 
 } // namespace Scriptables
 } // namespace game

@@ -35,15 +35,9 @@ void CountersHandler::AddListeners()
     _listeners.Add(_missionsHandler->OnCompleteEvent, this, &CountersHandler::OnMissionComplete);
 }
 
-void CountersHandler::WatchDailyQuests()
-{
-    _countersProvider.WatchCounter(DailyQuestsCounter);
-}
+void CountersHandler::WatchDailyQuests() { _countersProvider.WatchCounter(DailyQuestsCounter); }
 
-void CountersHandler::OnTimerStopped(std::string id)
-{
-    _countersProvider.IncrementCounter(id, 1);
-}
+void CountersHandler::OnTimerStopped(std::string id) { _countersProvider.IncrementCounter(id, 1); }
 
 void CountersHandler::OnTimerCounterRemoved(std::string id, bool isMax)
 {

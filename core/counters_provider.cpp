@@ -161,9 +161,6 @@ CounterPresenter& CountersProvider::CreatePartlyCounter(CounterWidget& widget, c
     return presenter;
 }
 
-REFLECT(CounterWidget, Component)
-{
-    FIELDS(CounterWidget, counterText)
-}
+REFLECT(CounterWidget, Component) { FIELDS(CounterWidget, counterText) }
 
 } // namespace game

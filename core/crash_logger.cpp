@@ -7,10 +7,7 @@
 namespace game
 {
 
-void CrashLogger::Log(Game& game, const std::string& line)
-{
-    game.crash().Log(line);
-}
+void CrashLogger::Log(Game& game, const std::string& line) { game.crash().Log(line); }
 
 void CrashLogger::LogException(Game& game, const std::exception_ptr& exception)
 {

@@ -14,10 +14,7 @@ void EventActionHandler::Starting()
     _attractor = place.world().Instantiate(original, place.position(), place.rotation());
 }
 
-void EventActionHandler::Dispose()
-{
-    Destroy(_attractor);
-}
+void EventActionHandler::Dispose() { Destroy(_attractor); }
 
 REFLECT_FIELDS(EventActionSceneBindings, attractorPosition)
 

@@ -17,8 +17,7 @@ Map<WorldId*, Handle<Object>> Extractor::GetWorldIdBindersTransforms(const Objec
         if (!id)
             continue;
         if (places.Contains(id))
-            throw std::runtime_error("two places below " + container.name() + " are bound to " +
-                                     id->assetName());
+            throw std::runtime_error("two places below " + container.name() + " are bound to " + id->assetName());
         places.Add(id, binder->object());
     }
     return places;

@@ -11,8 +11,7 @@ GameServices::Answer WhenTaken(std::function<void()> onSuccess)
 {
     if (!onSuccess)
         return {};
-    return [onSuccess = std::move(onSuccess)](bool success)
-    {
+    return [onSuccess = std::move(onSuccess)](bool success) {
         if (success)
             onSuccess();
     };
@@ -47,8 +46,7 @@ void GameServicesProvider::SendAchievement(const AchievementRule& rule, std::fun
         _service.SubmitAchievement(NameOf(rule.dashboardName), Complete, WhenTaken(std::move(onSuccess)));
 }
 
-void GameServicesProvider::SendScore(const LeaderboardRule& rule, std::int64_t score,
-                                     std::function<void()> onSuccess)
+void GameServicesProvider::SendScore(const LeaderboardRule& rule, std::int64_t score, std::function<void()> onSuccess)
 {
     if (_ready)
         _service.SubmitScore(NameOf(rule.dashboardName), score, WhenTaken(std::move(onSuccess)));

@@ -20,8 +20,7 @@ public:
     void ShowAchievements();
     void ShowLeaderboards();
     void SendAchievement(const AchievementRule& rule, std::function<void()> onSuccess = {}) override;
-    void SendScore(const LeaderboardRule& rule, std::int64_t score,
-                   std::function<void()> onSuccess = {}) override;
+    void SendScore(const LeaderboardRule& rule, std::int64_t score, std::function<void()> onSuccess = {}) override;
 
 private:
     void OnLoginComplete(bool success) { _ready = success; }

@@ -41,9 +41,8 @@ void InventoryLoader::OnUpdateAfterLoading()
 
     if (inventory.itemsCount() > 0 && !data->inventory.Contains(data->defaultItemId))
     {
-        const auto held = std::ranges::find_if(inventory.GetItems(), [](const InventorySlotPtr& slot) {
-            return slot->item().isFirstPersonItem;
-        });
+        const auto held = std::ranges::find_if(
+            inventory.GetItems(), [](const InventorySlotPtr& slot) { return slot->item().isFirstPersonItem; });
         if (held != inventory.GetItems().end())
             data->defaultItemId = (*held)->item().id;
     }

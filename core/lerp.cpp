@@ -14,10 +14,7 @@ T Approach(T value, T target, float rate, float deltaTime)
 
 } // namespace
 
-float Lerp::LerpRate(float rate, float deltaTime)
-{
-    return std::pow(1 - Clamp01(rate), 60 * deltaTime);
-}
+float Lerp::LerpRate(float rate, float deltaTime) { return std::pow(1 - Clamp01(rate), 60 * deltaTime); }
 
 float Lerp::Value(float value, float target, float rate, float deltaTime)
 {

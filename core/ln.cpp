@@ -5,9 +5,6 @@
 namespace game
 {
 
-const std::string& Ln::Get(Game& game, WordIDs word)
-{
-    return game.localisation().Get(int(word));
-}
+const std::string& Ln::Get(Game& game, WordIDs word) { return game.localisation().Get(int(word)); }
 
 } // namespace game

@@ -6,10 +6,7 @@
 namespace game
 {
 
-void LoadedImageSprite::WhenStarted()
-{
-    game().tasks().Watch(Load());
-}
+void LoadedImageSprite::WhenStarted() { game().tasks().Watch(Load()); }
 
 Task<> LoadedImageSprite::Load()
 {
@@ -29,9 +26,6 @@ void LoadedImageSprite::WhenDestroyed()
     _spriteLoader.reset();
 }
 
-REFLECT(LoadedImageSprite, Component)
-{
-    FIELDS(LoadedImageSprite, image, activateAfterLoad, spriteReference)
-}
+REFLECT(LoadedImageSprite, Component) { FIELDS(LoadedImageSprite, image, activateAfterLoad, spriteReference) }
 
 } // namespace game

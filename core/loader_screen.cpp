@@ -41,10 +41,7 @@ void LoaderScreen::SetProgress(float progress)
         _progressImage->SetFillAmount(progress);
 }
 
-void LoaderScreen::ShowStartupLoader()
-{
-    SetActive(_startupLoader, true);
-}
+void LoaderScreen::ShowStartupLoader() { SetActive(_startupLoader, true); }
 
 void LoaderScreen::ShowComplexLoader()
 {

@@ -40,10 +40,7 @@ template <class T>
 class LocalAssetReferenceCreator
 {
 public:
-    LocalAssetReferenceCreator(Assets& assets, AssetReference reference)
-        : _creator(assets, std::move(reference))
-    {
-    }
+    LocalAssetReferenceCreator(Assets& assets, AssetReference reference) : _creator(assets, std::move(reference)) {}
     const Life& life() const { return _life; }
 
     Task<Handle<T>> InstantiateAsync()

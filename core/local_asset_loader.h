@@ -23,10 +23,7 @@ template <class T>
 class LocalAssetAddressLoader
 {
 public:
-    LocalAssetAddressLoader(Assets& assets, std::string address)
-        : _assets(assets), _address(std::move(address))
-    {
-    }
+    LocalAssetAddressLoader(Assets& assets, std::string address) : _assets(assets), _address(std::move(address)) {}
     LocalAssetAddressLoader(const LocalAssetAddressLoader&) = delete;
     const Life& life() const { return _life; }
 
@@ -66,9 +63,7 @@ template <class T>
 class LocalAssetGOReferenceLoader
 {
 public:
-    LocalAssetGOReferenceLoader(Assets& assets, const AssetReference& reference) : _loader(assets, reference)
-    {
-    }
+    LocalAssetGOReferenceLoader(Assets& assets, const AssetReference& reference) : _loader(assets, reference) {}
     const Life& life() const { return _life; }
 
     Task<Handle<T>> LoadAsync()

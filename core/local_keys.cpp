@@ -3,9 +3,6 @@
 namespace game
 {
 
-REFLECT(LocalKeys, Asset)
-{
-    FIELDS(LocalKeys, rewarded, interstitial, banner)
-}
+REFLECT(LocalKeys, Asset) { FIELDS(LocalKeys, rewarded, interstitial, banner) }
 
 } // namespace game

@@ -21,9 +21,6 @@ void LocalisedLabel::Show()
         label->SetText(Ln::Get(game(), _word));
 }
 
-REFLECT(LocalisedLabel, Component)
-{
-    type.Field("word", &LocalisedLabel::_word);
-}
+REFLECT(LocalisedLabel, Component) { type.Field("word", &LocalisedLabel::_word); }
 
 } // namespace game

@@ -5,10 +5,7 @@
 namespace game
 {
 
-void MediaProvider::OpenURL(const std::string& url)
-{
-    _device.OpenPage(url);
-}
+void MediaProvider::OpenURL(const std::string& url) { _device.OpenPage(url); }
 
 REFLECT(MediaServiceData, Asset)
 {

@@ -5,10 +5,7 @@
 namespace game
 {
 
-void MemoryObserverProvider::AddListeners()
-{
-    _process.OnLowMemory().Add(this, &MemoryObserverProvider::OnLowMemory);
-}
+void MemoryObserverProvider::AddListeners() { _process.OnLowMemory().Add(this, &MemoryObserverProvider::OnLowMemory); }
 
 void MemoryObserverProvider::RemoveListeners()
 {

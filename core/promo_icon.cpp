@@ -3,9 +3,6 @@
 namespace game
 {
 
-REFLECT(PromoIcon, Component)
-{
-    FIELDS(PromoIcon, icon)
-}
+REFLECT(PromoIcon, Component) { FIELDS(PromoIcon, icon) }
 
 } // namespace game

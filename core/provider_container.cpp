@@ -82,8 +82,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _registrationProvider = std::make_unique<RegistrationProvider>(game);
     _playerProvider = std::make_unique<PlayerProvider>(_saveMachine->playerStorage());
     _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
-    _giftsProvider =
-        std::make_unique<GiftsProvider>(game, *_inventoryMachine, *data.giftsServiceData, *_eventMachine);
+    _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *data.giftsServiceData, *_eventMachine);
     _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(_saveMachine->questsStorage());
     _countersProvider = std::make_unique<CountersProvider>(_saveMachine->countersStorage());
     _breakPauseProvider = std::make_unique<BreakPauseProvider>(game, *data.breakPauseServiceData);
@@ -96,10 +95,10 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
         *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData, *data.segmentationSettingsData,
         *data.rentServiceData, *data.wantedManagerData);
     _abExperimentProvider = std::make_unique<AbExperimentProvider>(*_configProvider);
-    _adMediationProvider = std::make_unique<AdMediationProvider>(*object().Find<AdMediationServiceComponent>(),
-                                                                 *_registrationProvider);
-    _timerProvider = std::make_unique<TimerProvider>(game, _saveMachine->timerStorage(), *data.timerServiceData,
-                                                     *_eventMachine);
+    _adMediationProvider =
+        std::make_unique<AdMediationProvider>(*object().Find<AdMediationServiceComponent>(), *_registrationProvider);
+    _timerProvider =
+        std::make_unique<TimerProvider>(game, _saveMachine->timerStorage(), *data.timerServiceData, *_eventMachine);
     _consentProvider = std::make_unique<ConsentProvider>(game.device(), *_adMediationProvider,
                                                          _saveMachine->consentStorage(), *data.consentData);
     _gameServicesProvider = std::make_unique<GameServicesProvider>(game.gameServices());
@@ -108,8 +107,8 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _settingsProvider =
         std::make_unique<SettingsProvider>(game, _saveMachine->settingsStorage(), *data.settingsData, *_advertsProvider,
                                            *_sceneProvider, *_configProvider, *_adMediationProvider);
-    _adaptiveDifficultyProvider = std::make_unique<AdaptiveDifficultyProvider>(_saveMachine->gameServiceStorage(),
-                                                                               *data.adaptiveDifficultyData);
+    _adaptiveDifficultyProvider =
+        std::make_unique<AdaptiveDifficultyProvider>(_saveMachine->gameServiceStorage(), *data.adaptiveDifficultyData);
     _screenResolutionProvider = std::make_unique<ScreenResolutionProvider>(game.screen(), *data.screenResolutionData);
     _mediaProvider = std::make_unique<MediaProvider>(game.device(), *data.mediaServiceData);
     _screenShareProvider = std::make_unique<ScreenShareProvider>(game, *data.mediaServiceData);
@@ -117,9 +116,9 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _iapProvider = std::make_unique<IAPProvider>();
     _discountOfferProvider = std::make_unique<DiscountOfferProvider>();
     _eventActionProvider = std::make_unique<EventActionProvider>(*data.eventActionServiceData);
-    _segmentationProvider = std::make_unique<SegmentationProvider>(
-        game, *_sessionTimerProvider, *_configProvider, *_registrationProvider, _saveMachine->segmentationStorage(),
-        *_advertsProvider, *_iapProvider);
+    _segmentationProvider =
+        std::make_unique<SegmentationProvider>(game, *_sessionTimerProvider, *_configProvider, *_registrationProvider,
+                                               _saveMachine->segmentationStorage(), *_advertsProvider, *_iapProvider);
     _gameConfigProvider = std::make_unique<GameConfigProvider>(*_segmentationProvider);
     _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
@@ -141,10 +140,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _isComplete = true;
 }
 
-void ProviderContainer::WhenStarted()
-{
-    StartRoutine(Starting());
-}
+void ProviderContainer::WhenStarted() { StartRoutine(Starting()); }
 
 Routine ProviderContainer::Starting()
 {
@@ -186,10 +182,7 @@ void ProviderContainer::OnConfigLoaded()
     _advertsProvider->UpdateConfigDependencies();
 }
 
-void ProviderContainer::EachFrame()
-{
-    _sessionTimerProvider->UpdateFrame();
-}
+void ProviderContainer::EachFrame() { _sessionTimerProvider->UpdateFrame(); }
 
 void ProviderContainer::WhenDestroyed()
 {
@@ -213,15 +206,13 @@ void ProviderContainer::WhenDestroyed()
         _inventoryMachine->Dispose();
 }
 
-REFLECT(ServiceContainerData, Asset)
-{
+REFLECT(ServiceContainerData, Asset){
     FIELDS(ServiceContainerData, inventorySettings, eventsSettings, sceneData, settingsData, adaptiveDifficultyData,
            screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData)
-    FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansSettings, ridersSettings,
-           eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
-           rentServiceData, wantedManagerData)
-    FIELDS(ServiceContainerData, consentData, mediaServiceData)
-}
+        FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansSettings, ridersSettings,
+               eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData,
+               segmentationSettingsData, rentServiceData, wantedManagerData)
+            FIELDS(ServiceContainerData, consentData, mediaServiceData)}
 
 REFLECT(ProviderContainer, Component)
 {

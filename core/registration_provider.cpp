@@ -41,8 +41,8 @@ RegistrationProvider::RegistrationProvider(Game& game) : _game(game)
     std::optional<DateTime> installed = ParseDate(preferences.GetText(DayKey));
     if (!installed)
     {
-        CrashLogger::LogException(game, std::make_exception_ptr(std::runtime_error(
-                                            "Unreadable installation date: " + preferences.GetText(DayKey))));
+        CrashLogger::LogException(game, std::make_exception_ptr(std::runtime_error("Unreadable installation date: " +
+                                                                                   preferences.GetText(DayKey))));
         preferences.SetText(DayKey, ToText(now));
         installed = now;
     }

@@ -27,10 +27,10 @@ SaveMachine::SaveMachine(Game& game)
 void SaveMachine::LoadAll()
 {
     for (StorageBase* const storage : std::initializer_list<StorageBase*>{
-             &_inventory, &_spawn,   &_garage,   &_gameService, &_skin,       &_vehicleMusic,  &_settings,
-             &_missions,  &_player,  &_segmentation, &_cinematic, &_gifts,    &_quests,        &_counters,
-             &_offerImpression, &_timer, &_unlock, &_vote,      &_hamster,    &_adverts,       &_rent,
-             &_battlePass, &_discountOffer, &_collector})
+             &_inventory,       &_spawn,         &_garage,       &_gameService, &_skin,    &_vehicleMusic, &_settings,
+             &_missions,        &_player,        &_segmentation, &_cinematic,   &_gifts,   &_quests,       &_counters,
+             &_offerImpression, &_timer,         &_unlock,       &_vote,        &_hamster, &_adverts,      &_rent,
+             &_battlePass,      &_discountOffer, &_collector})
         storage->Load();
     OnLoadAll.Raise();
 }
@@ -46,9 +46,10 @@ void SaveMachine::UpdateAll()
 bool SaveMachine::SaveStorages()
 {
     for (StorageBase* const storage : std::initializer_list<StorageBase*>{
-             &_inventory, &_spawn,  &_garage, &_gameService, &_skin,   &_gifts,      &_vehicleMusic,  &_settings,
-             &_missions,  &_player, &_segmentation, &_quests, &_counters, &_offerImpression, &_timer, &_unlock,
-             &_vote,      &_hamster, &_adverts, &_rent,      &_battlePass, &_discountOffer, &_collector})
+             &_inventory,     &_spawn,    &_garage, &_gameService,  &_skin,    &_gifts,    &_vehicleMusic,
+             &_settings,      &_missions, &_player, &_segmentation, &_quests,  &_counters, &_offerImpression,
+             &_timer,         &_unlock,   &_vote,   &_hamster,      &_adverts, &_rent,     &_battlePass,
+             &_discountOffer, &_collector})
         storage->Save();
     if (_game.preferences().Flush())
         return true;
@@ -68,18 +69,15 @@ void SaveMachine::AutoSave()
         OnAutoSave.Raise();
 }
 
-void SaveMachine::SilentSave()
-{
-    SaveStorages();
-}
+void SaveMachine::SilentSave() { SaveStorages(); }
 
 void SaveMachine::ClearAll()
 {
     for (StorageBase* const storage : std::initializer_list<StorageBase*>{
-             &_inventory, &_spawn,    &_garage,   &_gameService, &_consent,      &_offersRotation, &_memes,
-             &_vehicleMusic, &_missions, &_settings, &_player,   &_segmentation, &_cinematic,      &_skin,
-             &_gifts,     &_quests,   &_counters, &_offerImpression, &_timer,    &_unlock,         &_vote,
-             &_hamster,   &_adverts,  &_rent,     &_battlePass,  &_discountOffer, &_collector})
+             &_inventory,    &_spawn,    &_garage,   &_gameService,     &_consent,       &_offersRotation, &_memes,
+             &_vehicleMusic, &_missions, &_settings, &_player,          &_segmentation,  &_cinematic,      &_skin,
+             &_gifts,        &_quests,   &_counters, &_offerImpression, &_timer,         &_unlock,         &_vote,
+             &_hamster,      &_adverts,  &_rent,     &_battlePass,      &_discountOffer, &_collector})
         storage->Clear();
     OnClearAll.Raise();
 }

@@ -28,9 +28,6 @@ void ScreenResolutionProvider::RefreshCameras(std::span<const Handle<Camera>> ca
     }
 }
 
-REFLECT(ScreenResolutionData, Asset)
-{
-    FIELDS(ScreenResolutionData, multiplier)
-}
+REFLECT(ScreenResolutionData, Asset) { FIELDS(ScreenResolutionData, multiplier) }
 
 } // namespace game

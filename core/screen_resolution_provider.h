@@ -30,9 +30,7 @@ public:
     /// Pixels of the shorter side from which nothing is taken away.
     static constexpr int MinValidResolution = 340;
 
-    ScreenResolutionProvider(Screen& screen, const ScreenResolutionData& data) : _screen(screen), _data(data)
-    {
-    }
+    ScreenResolutionProvider(Screen& screen, const ScreenResolutionData& data) : _screen(screen), _data(data) {}
 
     /// Once, at the start.
     void ChangeResolution();

@@ -32,8 +32,7 @@ Task<> ScreenShareProvider::Capture(std::function<void(const ShareTaskContext&)>
             onSuccess(context);
             co_return;
         }
-        const std::runtime_error error("Unable to save screenshot because of timeout: " +
-                                       context.Path.string());
+        const std::runtime_error error("Unable to save screenshot because of timeout: " + context.Path.string());
         CrashLogger::LogException(_game, std::make_exception_ptr(error));
     }
     catch (const std::exception&)
@@ -71,19 +70,10 @@ void ScreenShareProvider::ShareScreenshot(const ShareTaskContext& context)
     }
 }
 
-std::string ScreenShareProvider::GetMessageText() const
-{
-    return Ln::Get(_game, _data.shareMessageText);
-}
-std::string ScreenShareProvider::GetUrl() const
-{
-    return _data.linkGoogleStore;
-}
+std::string ScreenShareProvider::GetMessageText() const { return Ln::Get(_game, _data.shareMessageText); }
+std::string ScreenShareProvider::GetUrl() const { return _data.linkGoogleStore; }
 
-std::string ScreenShareProvider::CreateFileName()
-{
-    return "Tolvanek_" + Strings::GetRandomString(_game, 5) + ".png";
-}
+std::string ScreenShareProvider::CreateFileName() { return "Tolvanek_" + Strings::GetRandomString(_game, 5) + ".png"; }
 
 std::filesystem::path ScreenShareProvider::CreateFullPath(const std::string& file) const
 {

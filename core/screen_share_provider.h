@@ -37,8 +37,7 @@ public:
     const Life& life() const { return _life; }
 
     /// Exactly one of both is called, on a later frame.
-    void MakeScreenshot(std::function<void(const ShareTaskContext&)> onSuccess,
-                        std::function<void()> onFailure = {});
+    void MakeScreenshot(std::function<void(const ShareTaskContext&)> onSuccess, std::function<void()> onFailure = {});
     /// Null, and a report, for a file that is no picture.
     std::unique_ptr<Sprite> CreateSprite(const ShareTaskContext& context);
     void ShareScreenshot(const ShareTaskContext& context);

@@ -11,16 +11,12 @@ namespace
 
 constexpr int SidePlanes = 4;
 constexpr int Inside = SidePlanes;
-constexpr std::array<Vector2, SidePlanes + 1> Pivots{
-    {{0, 0.5f}, {1, 0.5f}, {0.5f, 0}, {0.5f, 1}, {0.5f, 0.5f}}};
+constexpr std::array<Vector2, SidePlanes + 1> Pivots{{{0, 0.5f}, {1, 0.5f}, {0.5f, 0}, {0.5f, 1}, {0.5f, 0.5f}}};
 constexpr std::array<float, SidePlanes + 1> Rotations{90, -90, 180, 0, 0};
 /// Rays begin a little ahead of the camera, where the side planes are apart.
 constexpr float RayStart = 2;
 
-std::size_t IndexOf(int plane)
-{
-    return std::size_t(plane >= 0 && plane < SidePlanes ? plane : Inside);
-}
+std::size_t IndexOf(int plane) { return std::size_t(plane >= 0 && plane < SidePlanes ? plane : Inside); }
 
 /// How far along the ray the plane is entered; none for a parallel one.
 std::optional<float> Enter(const Plane& plane, Vector3 origin, Vector3 direction)
@@ -33,14 +29,8 @@ std::optional<float> Enter(const Plane& plane, Vector3 origin, Vector3 direction
 
 } // namespace
 
-Vector2 ScreenUtils::GetPivot(int planeIndex)
-{
-    return Pivots[IndexOf(planeIndex)];
-}
-float ScreenUtils::GetRotation(int planeIndex)
-{
-    return Rotations[IndexOf(planeIndex)];
-}
+Vector2 ScreenUtils::GetPivot(int planeIndex) { return Pivots[IndexOf(planeIndex)]; }
+float ScreenUtils::GetRotation(int planeIndex) { return Rotations[IndexOf(planeIndex)]; }
 
 void ScreenUtils::UpdateIntersections(std::unordered_map<Handle<Object>, FrustumIntersection>& intersections,
                                       const Camera& camera)

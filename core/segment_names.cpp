@@ -9,16 +9,11 @@ const char* SegmentNames::GetByEnumType(SegmentNamesType enumType)
 {
     switch (enumType)
     {
-    case SegmentNamesType::None:
-        return None;
-    case SegmentNamesType::IAP:
-        return IAP;
-    case SegmentNamesType::High:
-        return High;
-    case SegmentNamesType::Low:
-        return Low;
-    case SegmentNamesType::Regular:
-        return Regular;
+    case SegmentNamesType::None: return None;
+    case SegmentNamesType::IAP: return IAP;
+    case SegmentNamesType::High: return High;
+    case SegmentNamesType::Low: return Low;
+    case SegmentNamesType::Regular: return Regular;
     }
     throw std::out_of_range("enumType");
 }

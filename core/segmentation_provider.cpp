@@ -27,8 +27,8 @@ std::int64_t ToSeconds(float days)
 SegmentationProvider::SegmentationProvider(Game& game, SessionTimerProvider& sessionTimer,
                                            ConfigProvider& configProvider,
                                            const RegistrationProvider& registrationProvider,
-                                           Storage<SegmentationData>& storage,
-                                           AdvertsProvider& advertsProvider, IAPProvider& iapProvider)
+                                           Storage<SegmentationData>& storage, AdvertsProvider& advertsProvider,
+                                           IAPProvider& iapProvider)
     : _game(game), _sessionTimer(sessionTimer), _configProvider(configProvider),
       _registrationProvider(registrationProvider), _storage(storage), _advertsProvider(advertsProvider),
       _iapProvider(iapProvider)
@@ -38,10 +38,9 @@ SegmentationProvider::SegmentationProvider(Game& game, SessionTimerProvider& ses
 void SegmentationProvider::AddListeners()
 {
     _minutes = _sessionTimer.OnSessionMinuteChangedEvent.Subscribe([this](int) { OnMinute(); });
-    _listeners.Add(_advertsProvider.OnRewardedCompleteEvent.Subscribe([this](const AdCompleteEvent&)
-                                                                      { OnRewarded(false); }));
     _listeners.Add(
-        _advertsProvider.OnRewardedPaidEvent.Subscribe([this](const AdPaidEvent&) { OnRewarded(true); }));
+        _advertsProvider.OnRewardedCompleteEvent.Subscribe([this](const AdCompleteEvent&) { OnRewarded(false); }));
+    _listeners.Add(_advertsProvider.OnRewardedPaidEvent.Subscribe([this](const AdPaidEvent&) { OnRewarded(true); }));
     _listeners.Add(_iapProvider.OnProductPurchaseCompleteEvent.Subscribe(
         [this](const ProductItemData*, const StoreProduct*) { SendSegment(SegmentNames::IAP); }));
     _listeners.Add(_configProvider.OnConfigUpdatedEvent, this, &SegmentationProvider::OnConfigUpdated);
@@ -53,10 +52,7 @@ void SegmentationProvider::RemoveListeners()
     _listeners.Clear();
 }
 
-bool SegmentationProvider::IsEnabled() const
-{
-    return ConfigProvider::config()->SegmentationEnabled;
-}
+bool SegmentationProvider::IsEnabled() const { return ConfigProvider::config()->SegmentationEnabled; }
 
 std::string SegmentationProvider::GetCurrentSegment() const
 {
@@ -64,15 +60,9 @@ std::string SegmentationProvider::GetCurrentSegment() const
     return segment.empty() ? SegmentNames::None : segment;
 }
 
-int SegmentationProvider::GetCurrentSession() const
-{
-    return _registrationProvider.GetSessions();
-}
+int SegmentationProvider::GetCurrentSession() const { return _registrationProvider.GetSessions(); }
 
-int SegmentationProvider::GetPlaytime() const
-{
-    return _registrationProvider.GetPlayTimeMinutes();
-}
+int SegmentationProvider::GetPlaytime() const { return _registrationProvider.GetPlayTimeMinutes(); }
 
 SegmentRemoteData SegmentationProvider::GetConfigSettings(const std::string& segment) const
 {
@@ -110,8 +100,7 @@ void SegmentationProvider::OnMinute()
 {
     const SegmentationConfig& config = *ConfigProvider::config()->SegmentationConfig;
     const int minutes = GetPlaytime();
-    const bool isDue =
-        config.playtime == -1 || (config.playtime == 0 ? minutes == 0 : minutes % config.playtime == 0);
+    const bool isDue = config.playtime == -1 || (config.playtime == 0 ? minutes == 0 : minutes % config.playtime == 0);
     if (isDue && GetCurrentSession() >= config.sessionNumber)
         PerformSegmentation();
 }
@@ -137,8 +126,7 @@ void SegmentationProvider::PerformSegmentation()
     const int minutes = GetPlaytime();
     if (minutes <= 0)
         return SendSegment(SegmentNames::Regular);
-    const float rate =
-        float(config.triggerPaid ? adverts.rewardedPaid : adverts.rewardedComplete) / float(minutes);
+    const float rate = float(config.triggerPaid ? adverts.rewardedPaid : adverts.rewardedComplete) / float(minutes);
     SendSegment(rate >= config.countAdvertisementHigh  ? SegmentNames::High
                 : rate <= config.countAdvertisementLow ? SegmentNames::Low
                                                        : SegmentNames::Regular);

@@ -17,8 +17,8 @@ const SegmentRemoteData& SegmentationSettingsData::GetSegment(const std::string&
 REFLECT(SegmentData, SegmentRemoteData){FIELDS(SegmentData, name)} REFLECT(SegmentationSettingsData, Asset)
 {
     FIELDS(SegmentationSettingsData, active, sessionNumber, segmentationPlaytime, countAdvertisementHigh,
-           countAdvertisementLow, countDaysInterstitialAdvertisingDisabled,
-           countDaysBannerAdvertisingDisabled, segments)
+           countAdvertisementLow, countDaysInterstitialAdvertisingDisabled, countDaysBannerAdvertisingDisabled,
+           segments)
 }
 
 } // namespace game

@@ -10,7 +10,7 @@ namespace
 {
 
 template <class Option, class Value>
-int IndexOf(const std::vector<Option>& options, Value Option::*field, const Value& value)
+int IndexOf(const std::vector<Option>& options, Value Option::* field, const Value& value)
 {
     const auto found = std::ranges::find(options, value, field);
     return found == options.end() ? -1 : int(found - options.begin());
@@ -19,7 +19,10 @@ int IndexOf(const std::vector<Option>& options, Value Option::*field, const Valu
 } // namespace
 
 int SettingsData::GetFPSOptionIndex(int frameRate) const { return IndexOf(fpsOptions, &FPSOption::fps, frameRate); }
-int SettingsData::GetQualityOptionIndex(int level) const { return IndexOf(qualityOptions, &QualityOption::level, level); }
+int SettingsData::GetQualityOptionIndex(int level) const
+{
+    return IndexOf(qualityOptions, &QualityOption::level, level);
+}
 int SettingsData::GetBoolOptionIndex(bool state) const { return IndexOf(boolOptions, &BoolOption::state, state); }
 
 int SettingsData::GetLanguageOptionIndex(const std::string& code) const

@@ -33,10 +33,7 @@ void SettingsProvider::Initialize(TimeScaleProvider& timeScale, EventMachine& ev
     ChangeLanguage(saved->languageCode);
 }
 
-void SettingsProvider::AddListeners()
-{
-    _eventMachine->OnSettingsShow.Add(this, &SettingsProvider::ShowSettings);
-}
+void SettingsProvider::AddListeners() { _eventMachine->OnSettingsShow.Add(this, &SettingsProvider::ShowSettings); }
 
 void SettingsProvider::RemoveListeners()
 {
@@ -46,7 +43,7 @@ void SettingsProvider::RemoveListeners()
 // ---- Values
 
 template <class T>
-void SettingsProvider::Keep(T SettingsStorage::*field, const T& value)
+void SettingsProvider::Keep(T SettingsStorage::* field, const T& value)
 {
     (*_storage.GetData()).*field = value;
     _storage.Save();
@@ -175,9 +172,6 @@ void SettingsProvider::QuitToMainMenu()
     _sceneProvider.LoadMainMenu();
 }
 
-void SettingsProvider::ShowDebugger()
-{
-    _adMediationProvider.ShowDebugger();
-}
+void SettingsProvider::ShowDebugger() { _adMediationProvider.ShowDebugger(); }
 
 } // namespace game

@@ -24,8 +24,8 @@ class SettingsProvider
 public:
     static constexpr const char* ButtonGoToMainMenu = "settings_go_to_main_menu";
 
-    SettingsProvider(Game& game, Storage<SettingsStorage>& storage, SettingsData& data, AdvertsProvider& advertsProvider,
-                     SceneProvider& sceneProvider, ConfigProvider& configProvider,
+    SettingsProvider(Game& game, Storage<SettingsStorage>& storage, SettingsData& data,
+                     AdvertsProvider& advertsProvider, SceneProvider& sceneProvider, ConfigProvider& configProvider,
                      AdMediationProvider& adMediationProvider);
     /// Puts what was saved into force.
     void Initialize(TimeScaleProvider& timeScale, EventMachine& eventMachine);
@@ -77,7 +77,7 @@ public:
 
 private:
     template <class T>
-    void Keep(T SettingsStorage::*field, const T& value);
+    void Keep(T SettingsStorage::* field, const T& value);
 
     Game& _game;
     Storage<SettingsStorage>& _storage;

@@ -49,10 +49,7 @@ void SettingsScreen::WhenDestroyed()
         _configProvider->OnConfigUpdatedEvent.Remove(this, &SettingsScreen::OnConfigUpdated);
 }
 
-void SettingsScreen::WhenStarted()
-{
-    StartRoutine(Showing());
-}
+void SettingsScreen::WhenStarted() { StartRoutine(Showing()); }
 
 Routine SettingsScreen::Showing()
 {
@@ -165,20 +162,11 @@ void SettingsScreen::WritePostprocess()
         _postprocessOutputTitle->SetText(Ln::Get(game(), option->title));
 }
 
-void SettingsScreen::OnQuit()
-{
-    _provider->QuitToMainMenu();
-}
+void SettingsScreen::OnQuit() { _provider->QuitToMainMenu(); }
 
-void SettingsScreen::OnDebugger()
-{
-    _provider->ShowDebugger();
-}
+void SettingsScreen::OnDebugger() { _provider->ShowDebugger(); }
 
-void SettingsScreen::OnConfigUpdated()
-{
-    _configVersion->SetText(GetVersionText());
-}
+void SettingsScreen::OnConfigUpdated() { _configVersion->SetText(GetVersionText()); }
 
 std::string SettingsScreen::GetVersionText()
 {

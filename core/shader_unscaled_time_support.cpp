@@ -14,10 +14,7 @@ void ShaderUnscaledTimeSupport::SetUnscaledTime(float time)
     }
 }
 
-void ShaderUnscaledTimeSupport::EachFrame()
-{
-    SetUnscaledTime(game().clock().unscaledTime());
-}
+void ShaderUnscaledTimeSupport::EachFrame() { SetUnscaledTime(game().clock().unscaledTime()); }
 
 void ShaderUnscaledTimeSupport::WhenDestroyed()
 {
@@ -25,9 +22,6 @@ void ShaderUnscaledTimeSupport::WhenDestroyed()
         SetUnscaledTime(0);
 }
 
-REFLECT(ShaderUnscaledTimeSupport, Component)
-{
-    FIELDS(ShaderUnscaledTimeSupport, materials)
-}
+REFLECT(ShaderUnscaledTimeSupport, Component) { FIELDS(ShaderUnscaledTimeSupport, materials) }
 
 } // namespace game

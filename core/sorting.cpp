@@ -25,9 +25,9 @@ void SortByDistance(Vector3 position, std::span<T*> items, PlaceOf placeOf)
 
 void Sorting::SortCollidersByDistance(Vector3 position, std::span<Collider*> colliders)
 {
-    SortByDistance(
-        position, colliders, [position](const Collider& collider)
-        { return collider.isMesh() ? collider.object().position() : collider.ClosestPoint(position); });
+    SortByDistance(position, colliders, [position](const Collider& collider) {
+        return collider.isMesh() ? collider.object().position() : collider.ClosestPoint(position);
+    });
 }
 
 void Sorting::SortObjectsByDistance(Vector3 position, std::span<Object*> objects)

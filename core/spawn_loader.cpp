@@ -17,10 +17,7 @@ Task<> SpawnLoader::Starting()
     co_return;
 }
 
-void SpawnLoader::AddListeners()
-{
-    _storage.OnUpdateAfterLoadingEvent.Add(this, &SpawnLoader::OnUpdateAfterLoading);
-}
+void SpawnLoader::AddListeners() { _storage.OnUpdateAfterLoadingEvent.Add(this, &SpawnLoader::OnUpdateAfterLoading); }
 
 void SpawnLoader::RemoveListeners()
 {
@@ -43,9 +40,6 @@ void SpawnLoader::OnUpdateAfterLoading()
         _playerHandler->Respawn(*point);
 }
 
-REFLECT(SaveSettings, Asset)
-{
-    FIELDS(SaveSettings, defaultSpawnId)
-}
+REFLECT(SaveSettings, Asset) { FIELDS(SaveSettings, defaultSpawnId) }
 
 } // namespace game

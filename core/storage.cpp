@@ -38,8 +38,7 @@ std::string ToAscii(const std::string& json)
 {
     std::string ascii;
     ascii.reserve(json.size());
-    const auto append = [&](char32_t unit)
-    {
+    const auto append = [&](char32_t unit) {
         constexpr const char* Digits = "0123456789abcdef";
         ascii += "\\u";
         for (int shift = 12; shift >= 0; shift -= 4)

@@ -10,10 +10,7 @@ namespace game
 namespace
 {
 
-std::string Magnitude(int amount)
-{
-    return std::to_string(std::abs(std::int64_t(amount)));
-}
+std::string Magnitude(int amount) { return std::to_string(std::abs(std::int64_t(amount))); }
 
 std::string SignedMoney(int amount, bool includePlusSign, const std::string& magnitude)
 {
@@ -28,10 +25,7 @@ std::string InternalFormatMoneyShort(std::int64_t amount)
     return ToText(float(amount) / 100 / 10) + "k";
 }
 
-std::string TotalHours(TimeSpan span)
-{
-    return TwoDigits(std::int64_t(span.totalHours()));
-}
+std::string TotalHours(TimeSpan span) { return TwoDigits(std::int64_t(span.totalHours())); }
 
 /// A blank as price texts hold it: plain, no-break or narrow no-break. Returns its length in bytes.
 std::size_t BlankAt(std::string_view text)

@@ -23,10 +23,7 @@ bool TagsLayers::IsVehicleDamageContainsLayer(const Layers& layers, int layer)
     return layer >= 0 && (mask & int(1u << layer)) != 0;
 }
 
-int TagsLayers::GetVehicleExitObstaclesLayers(const Layers& layers)
-{
-    return ~layers.Mask({"VehiclesRagdollDamager"});
-}
+int TagsLayers::GetVehicleExitObstaclesLayers(const Layers& layers) { return ~layers.Mask({"VehiclesRagdollDamager"}); }
 
 int TagsLayers::GetShowcaseLayer(const Layers& layers) { return layers.Number("Showcase"); }
 

@@ -105,9 +105,6 @@ void TimerController::Init()
     });
 }
 
-REFLECT(TimerServiceData, Asset)
-{
-    FIELDS(TimerServiceData, worker)
-}
+REFLECT(TimerServiceData, Asset) { FIELDS(TimerServiceData, worker) }
 
 } // namespace game

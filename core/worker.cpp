@@ -46,9 +46,6 @@ Routine Worker::Loop()
     }
 }
 
-REFLECT(WorkerSettings, Asset)
-{
-    FIELDS(WorkerSettings, workerName, enabled, rate, debug)
-}
+REFLECT(WorkerSettings, Asset) { FIELDS(WorkerSettings, workerName, enabled, rate, debug) }
 
 } // namespace game

@@ -3,9 +3,6 @@
 namespace game
 {
 
-REFLECT(WorldId, Asset)
-{
-    FIELDS(WorldId, id)
-}
+REFLECT(WorldId, Asset) { FIELDS(WorldId, id) }
 
 } // namespace game

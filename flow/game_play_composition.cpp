@@ -61,8 +61,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) { root._playerLoader = std::make_unique<PlayerLoader>(root.saveMachine().playerStorage()); }},
         {"GiftsController",
          [](Root& root) {
-             root._giftsController =
-                 std::make_unique<GiftsController>(root.game(), root._container->giftsProvider());
+             root._giftsController = std::make_unique<GiftsController>(root.game(), root._container->giftsProvider());
          }},
         {"DailyQuestsController",
          [](Root& root) { root._dailyQuestsController = std::make_unique<DailyQuestsController>(); }},
@@ -92,8 +91,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
     static constexpr Step Steps[] = {
         {"UIManager",
          [](Root& root) {
-             root._uiManager->Init(*root._playerHandler->GetPlayerInputManager(), *root._playerWalkingCamera->cameraLook,
-                                   root._container->inventoryMachine());
+             root._uiManager->Init(*root._playerHandler->GetPlayerInputManager(),
+                                   *root._playerWalkingCamera->cameraLook, root._container->inventoryMachine());
          }},
         {"PlayerHandler",
          [](Root& root) {
@@ -114,8 +113,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._uiGameHandler->Init(services.inventoryMachine(), services.eventMachine(),
                                        services.timeScaleProvider(), services.advertsProvider());
          }},
-        {"PlayerVehicleSeatControl",
-         [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
+        {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
         {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
         {"CountersHandler",
          [](Root& root) {
@@ -123,8 +121,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                          *root._missionsHandler);
          }},
         {"TimerController", [](Root& root) { root._timerController->Init(); }},
-        {"SpawnLoader",
-         [](Root& root) { root._spawnLoader->Init(*root._playerHandler, root.GetRespawnPoints()); }},
+        {"SpawnLoader", [](Root& root) { root._spawnLoader->Init(*root._playerHandler, root.GetRespawnPoints()); }},
         {"StartupNotificationsHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -136,8 +133,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._playerInputObserver.Init(*root._playerHandler, *root._playerHandler->GetPlayerInputManager(),
                                             root._container->advertsProvider());
          }},
-        {"BreakPauseProvider",
-         [](Root& root) { root._container->breakPauseProvider().SetMode(BreakMode::Rewarded); }},
+        {"BreakPauseProvider", [](Root& root) { root._container->breakPauseProvider().SetMode(BreakMode::Rewarded); }},
     };
     return Steps;
 }

@@ -2,8 +2,8 @@
 
 #include "analytics/analytics_provider.h"
 #include "core/adverts_gameplay_controller.h"
-#include "core/crash_logger.h"
 #include "core/counters_handler.h"
+#include "core/crash_logger.h"
 #include "core/garage_loader.h"
 #include "core/player_loader.h"
 #include "core/provider_container.h"
@@ -50,10 +50,7 @@ void GamePlayHandler::WhenCreated()
         step.run(*this);
 }
 
-void GamePlayHandler::WhenStarted()
-{
-    StartRoutine(StartSequence());
-}
+void GamePlayHandler::WhenStarted() { StartRoutine(StartSequence()); }
 
 Routine GamePlayHandler::StartSequence()
 {
@@ -182,10 +179,8 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
     return SceneObjects::GetSceneObjects<Camera>(game());
 }
 
-REFLECT(GameManagerData, Asset)
-{
-    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, saveSettings)
-}
+REFLECT(GameManagerData,
+        Asset){FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, saveSettings)}
 
 REFLECT(GamePlayHandler, Component)
 {

@@ -38,10 +38,7 @@ void InventoryDisplay::WhenEnabled()
     _changes.Add(_inputManager->toggleInventoryUI, this, &InventoryDisplay::EnableDisplayUI);
 }
 
-void InventoryDisplay::WhenDisabled()
-{
-    _changes.Clear();
-}
+void InventoryDisplay::WhenDisabled() { _changes.Clear(); }
 
 void InventoryDisplay::EnableDisplayUI()
 {
@@ -84,9 +81,6 @@ Handle<Object> InventoryDisplay::MakeView(const InventorySlotPtr& slot)
     return view;
 }
 
-REFLECT(InventoryDisplay, Component)
-{
-    FIELDS(InventoryDisplay, inventory, slotTemplate, content, displayRoot)
-}
+REFLECT(InventoryDisplay, Component) { FIELDS(InventoryDisplay, inventory, slotTemplate, content, displayRoot) }
 
 } // namespace game

@@ -67,10 +67,7 @@ void InventoryObject::RemoveItemTemporary(const ItemObject& item)
         RemoveSlot(GetSlot(item));
 }
 
-void InventoryObject::RemoveAnyItem(const ItemObject& item)
-{
-    RemoveSlot(GetSlot(item));
-}
+void InventoryObject::RemoveAnyItem(const ItemObject& item) { RemoveSlot(GetSlot(item)); }
 
 void InventoryObject::RemoveSlot(const InventorySlotPtr& slot)
 {
@@ -92,10 +89,7 @@ void InventoryObject::Clear()
     _clearing = false;
 }
 
-InventorySlotPtr InventoryObject::GetSlot(const ItemObject& item) const
-{
-    return GetSlot(GetIndex(item));
-}
+InventorySlotPtr InventoryObject::GetSlot(const ItemObject& item) const { return GetSlot(GetIndex(item)); }
 
 InventorySlotPtr InventoryObject::GetSlot(int index) const
 {

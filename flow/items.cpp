@@ -56,20 +56,14 @@ void DefaultObject::WhenLoaded(Game&) { type = ItemType::Basic; }
 
 REFLECT(ItemObject, Asset)
 {
-    FIELDS(ItemObject, rarity, id, itemNameID, stackable, isFirstPersonItem, allowEmpty, allowBelowZero,
-           descriptionID, isConsumable)
+    FIELDS(ItemObject, rarity, id, itemNameID, stackable, isFirstPersonItem, allowEmpty, allowBelowZero, descriptionID,
+           isConsumable)
     type.Field("itemIcon", &ItemObject::itemIcon).Optional();
 }
 
-REFLECT(EquipementObject, ItemObject)
-{
-    FIELDS(EquipementObject, equipmentType)
-}
+REFLECT(EquipementObject, ItemObject){FIELDS(EquipementObject, equipmentType)}
 
-REFLECT(AmmunitionObject, ItemObject)
-{
-    FIELDS(AmmunitionObject, ammunitionType)
-}
+REFLECT(AmmunitionObject, ItemObject){FIELDS(AmmunitionObject, ammunitionType)}
 
 REFLECT(WeaponObject, EquipementObject)
 {
@@ -84,15 +78,9 @@ REFLECT(WeaponObject, EquipementObject)
     type.Field("cancelAimSFX", &WeaponObject::cancelAimSFX).Optional();
 }
 
-REFLECT(ConsumableObject, ItemObject)
-{
-    FIELDS(ConsumableObject, consumableType)
-}
+REFLECT(ConsumableObject, ItemObject){FIELDS(ConsumableObject, consumableType)}
 
-REFLECT(NonConsumableObject, ItemObject)
-{
-    FIELDS(NonConsumableObject, nonConsumableType)
-}
+REFLECT(NonConsumableObject, ItemObject){FIELDS(NonConsumableObject, nonConsumableType)}
 
 REFLECT(SkinObject, NonConsumableObject)
 {
@@ -100,12 +88,11 @@ REFLECT(SkinObject, NonConsumableObject)
     type.Field("content", &SkinObject::content).Optional();
 }
 
-REFLECT(VehicleObject, NonConsumableObject)
-{
-    FIELDS(VehicleObject, speed, health)
-}
+REFLECT(VehicleObject, NonConsumableObject){FIELDS(VehicleObject, speed, health)}
 
-REFLECT(DefaultObject, ItemObject) {}
+REFLECT(DefaultObject, ItemObject)
+{
+}
 
 REFLECT(PurchasableObject, Asset)
 {
@@ -116,9 +103,6 @@ REFLECT(PurchasableObject, Asset)
 
 REFLECT_FIELDS(ItemCollection, item, amount)
 
-REFLECT(Item, Component)
-{
-    FIELDS(Item, item)
-}
+REFLECT(Item, Component) { FIELDS(Item, item) }
 
 } // namespace game

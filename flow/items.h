@@ -46,10 +46,7 @@ public:
     const std::string& GetNameTranslation(Game& game) const;
     const std::string& GetDescriptionTranslation(Game& game) const;
     bool IsLegendary() const { return rarity == ItemRarity::Legendary; }
-    bool IsConsumable() const
-    {
-        return isConsumable || type == ItemType::Consumable || type == ItemType::Ammunition;
-    }
+    bool IsConsumable() const { return isConsumable || type == ItemType::Consumable || type == ItemType::Ammunition; }
 };
 
 // Each kind forces the fields that make it what it is.

@@ -89,15 +89,9 @@ void PlayerHandler::OnDeath()
     OnPlayerDeadEvent.Raise();
 }
 
-void PlayerHandler::OnSerialize()
-{
-    _playerProvider->SetHealth(GetHealth());
-}
+void PlayerHandler::OnSerialize() { _playerProvider->SetHealth(GetHealth()); }
 
-void PlayerHandler::OnDeserialize()
-{
-    _healthManager->SetHealth(std::max(_playerProvider->GetHealth(), 1));
-}
+void PlayerHandler::OnDeserialize() { _healthManager->SetHealth(std::max(_playerProvider->GetHealth(), 1)); }
 
 void PlayerHandler::OnGameArrested() { _playerMachine->Arrest(); }
 void PlayerHandler::OnGameKilled() { _playerMachine->Kill(); }
@@ -130,15 +124,9 @@ Vector3 PlayerHandler::GetDirection() const
     return _currentCamera ? _currentCamera->object().forward() : Vector3::Forward;
 }
 
-Vector3 PlayerHandler::GetGroundPosition() const
-{
-    return _collisions->groundHit.point;
-}
+Vector3 PlayerHandler::GetGroundPosition() const { return _collisions->groundHit.point; }
 
-int PlayerHandler::GetHealth() const
-{
-    return _healthManager ? _healthManager->health() : 0;
-}
+int PlayerHandler::GetHealth() const { return _healthManager ? _healthManager->health() : 0; }
 
 Handle<InputManager> PlayerHandler::GetPlayerInputManager() const
 {
@@ -265,10 +253,7 @@ void PlayerHandler::Teleport(Vector3 position, Quaternion rotation)
     _bindings.playerController->OnTeleported();
 }
 
-void PlayerHandler::Teleport(const Object& point)
-{
-    Teleport(point.position(), point.rotation());
-}
+void PlayerHandler::Teleport(const Object& point) { Teleport(point.position(), point.rotation()); }
 
 void PlayerHandler::PlayerTeleport(Vector3 position, Quaternion rotation)
 {
@@ -447,9 +432,6 @@ void PlayerHandler::UnsetCutSceneMode()
 REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, playerCamera, playerController, playerWalkerElements,
                playerCarElements, pcElements, mobileElements)
 
-REFLECT(PlayerManagerData, Asset)
-{
-    FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime)
-}
+REFLECT(PlayerManagerData, Asset) { FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime) }
 
 } // namespace game

@@ -76,9 +76,9 @@ class PlayerHandler : public IVehicleDriver
 public:
     PlayerHandler(Game& game, const PlayerBindings& bindings, const PlayerManagerData& data, bool isMobile);
 
-    void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine, PlayerLoader& playerLoader,
-              std::vector<Handle<PlayerRespawnPoint>> respawnPoints, PlayerVehicleSeatControl& seatControl,
-              DovrenJoystickProxy& joystick, PlayerProvider& playerProvider);
+    void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
+              PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
+              PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick, PlayerProvider& playerProvider);
     void AddListeners();
     void RemoveListeners()
     {

@@ -6,9 +6,6 @@ namespace game
 REFLECT(OverviewCameraRig, Component) {}
 REFLECT(PropertyPresentRig, Component) {}
 
-REFLECT(PropertyOverviewRig, Component)
-{
-    FIELDS(PropertyOverviewRig, cameras)
-}
+REFLECT(PropertyOverviewRig, Component) { FIELDS(PropertyOverviewRig, cameras) }
 
 } // namespace game

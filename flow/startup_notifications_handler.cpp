@@ -9,8 +9,7 @@ namespace game
 {
 
 void StartupNotificationsHandler::Init(BpProvider& bpProvider, DailyQuestsProvider& dailyQuestsProvider,
-                                       DailyQuestsController& dailyQuestsController,
-                                       EventMachine& eventMachine)
+                                       DailyQuestsController& dailyQuestsController, EventMachine& eventMachine)
 {
     _battlePass = &bpProvider.dataProvider();
     _dailyQuestsProvider = &dailyQuestsProvider;

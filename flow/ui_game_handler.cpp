@@ -9,10 +9,7 @@ void UIGameHandler::Init(InventoryMachine& inventoryMachine, EventMachine& event
     _bindings.receiveItemScreen->Init(inventoryMachine, eventMachine, timeScale, adverts);
 }
 
-void UIGameHandler::AddListeners()
-{
-    _bindings.receiveItemScreen->AddListeners();
-}
+void UIGameHandler::AddListeners() { _bindings.receiveItemScreen->AddListeners(); }
 
 void UIGameHandler::RemoveListeners()
 {

@@ -3,9 +3,6 @@
 namespace game
 {
 
-REFLECT(WorldIdBinder, Component)
-{
-    FIELDS(WorldIdBinder, worldId)
-}
+REFLECT(WorldIdBinder, Component) { FIELDS(WorldIdBinder, worldId) }
 
 } // namespace game

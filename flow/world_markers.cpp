@@ -5,10 +5,7 @@ namespace game
 
 REFLECT(Platform, Component) {}
 
-REFLECT(VirtualMass, Component)
-{
-    FIELDS(VirtualMass, mass)
-}
+REFLECT(VirtualMass, Component){FIELDS(VirtualMass, mass)}
 
 REFLECT(VirtualParent, Component)
 {

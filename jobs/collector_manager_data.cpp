@@ -20,15 +20,12 @@ CollectorManagerData::CollectorManagerData()
 {
 }
 
-#define COLLECTOR_NUMBERS                                                                                    \
-    collectiblesParallelCount, collectiblesMaxCount, bonusTimePerCollectible, sessionDurationSeconds,        \
-        rewardXpMin, rewardXpMax, rewardMoneyMin, rewardMoneyMax, distanceToPlayerMin, distanceToPlayerMax,  \
+#define COLLECTOR_NUMBERS                                                                                              \
+    collectiblesParallelCount, collectiblesMaxCount, bonusTimePerCollectible, sessionDurationSeconds, rewardXpMin,     \
+        rewardXpMax, rewardMoneyMin, rewardMoneyMax, distanceToPlayerMin, distanceToPlayerMax,                         \
         obstaclesPerCollectibleCount, obstacleMinRadius, obstacleMaxRadius
 
 REFLECT_FIELDS(CollectorRemoteConfig, COLLECTOR_NUMBERS)
-REFLECT(CollectorManagerData, Asset)
-{
-    FIELDS(CollectorManagerData, COLLECTOR_NUMBERS)
-}
+REFLECT(CollectorManagerData, Asset) { FIELDS(CollectorManagerData, COLLECTOR_NUMBERS) }
 
 } // namespace game

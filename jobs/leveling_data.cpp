@@ -4,9 +4,6 @@ namespace game
 {
 
 REFLECT_FIELDS(LevelDescription, xp, multiplier)
-REFLECT(LevelingData, Asset)
-{
-    FIELDS(LevelingData, levels, starsToXp)
-}
+REFLECT(LevelingData, Asset) { FIELDS(LevelingData, levels, starsToXp) }
 
 } // namespace game

@@ -3,9 +3,6 @@
 namespace game
 {
 
-REFLECT(MiniGameServiceData, Asset)
-{
-    FIELDS(MiniGameServiceData, adRewardMultiplier)
-}
+REFLECT(MiniGameServiceData, Asset) { FIELDS(MiniGameServiceData, adRewardMultiplier) }
 
 } // namespace game

@@ -5,10 +5,7 @@
 namespace platform
 {
 
-void Adverts::Later(std::function<void()> step)
-{
-    _game.dispatcher().Post(std::move(step));
-}
+void Adverts::Later(std::function<void()> step) { _game.dispatcher().Post(std::move(step)); }
 
 AdvertInfo Adverts::InfoOf(AdvertKind kind, const std::string& unit) const
 {

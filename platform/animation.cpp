@@ -368,15 +368,9 @@ Handle<Object> Animator::Bone(HumanBone bone) const
     return names ? names->bones.Get(bone) : Handle<Object>();
 }
 
-void Animator::WhenEnabled()
-{
-    game().animators()._animators.push_back(this);
-}
+void Animator::WhenEnabled() { game().animators()._animators.push_back(this); }
 
-void Animator::WhenDisabled()
-{
-    std::ranges::replace(game().animators()._animators, this, nullptr);
-}
+void Animator::WhenDisabled() { std::ranges::replace(game().animators()._animators, this, nullptr); }
 
 void Animators::Advance()
 {

@@ -41,15 +41,9 @@ struct Assets::Collected
 
 AssetLoad::Claim::~Claim() = default;
 
-Asset* AssetLoad::asset() const
-{
-    return valid() ? _claim->content->asset : nullptr;
-}
+Asset* AssetLoad::asset() const { return valid() ? _claim->content->asset : nullptr; }
 
-Object* AssetLoad::loadedTemplate() const
-{
-    return valid() ? _claim->content->object.get() : nullptr;
-}
+Object* AssetLoad::loadedTemplate() const { return valid() ? _claim->content->object.get() : nullptr; }
 
 void AssetLoad::Release()
 {
@@ -213,8 +207,8 @@ AssetLoad Assets::Load(std::string_view address)
     AssetLoad load;
     load._claim = std::make_shared<AssetLoad::Claim>(AssetLoad::Claim{content, source.task()});
     const auto delay = _delays.find(name);
-    _waiting.push_back({name, load._claim, source,
-                        _game.clock().frame() + 1 + (delay != _delays.end() ? delay->second : 0)});
+    _waiting.push_back(
+        {name, load._claim, source, _game.clock().frame() + 1 + (delay != _delays.end() ? delay->second : 0)});
     return load;
 }
 
@@ -287,10 +281,7 @@ void Assets::ReleaseInstance(const Handle<Object>& instance)
     std::erase_if(_instances, [](const auto& known) { return !known.first; });
 }
 
-double Assets::frameBudget() const
-{
-    return _priority == LoadPriority::High ? 0.010 : 0.002;
-}
+double Assets::frameBudget() const { return _priority == LoadPriority::High ? 0.010 : 0.002; }
 
 REFLECT(Asset) {}
 

@@ -202,7 +202,9 @@ struct ValueKind<T*>
     static void Describe(Type& type)
     {
         static constexpr AssetAccess access{
-            [](const void* pointer) -> Asset* { return const_cast<std::remove_const_t<T>*>(*static_cast<T* const*>(pointer)); },
+            [](const void* pointer) -> Asset* {
+                return const_cast<std::remove_const_t<T>*>(*static_cast<T* const*>(pointer));
+            },
             [](void* pointer, Asset* asset) {
                 T* const fitting = dynamic_cast<T*>(asset);
                 *static_cast<T**>(pointer) = fitting;

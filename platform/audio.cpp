@@ -47,10 +47,7 @@ ALCdevice* OpenQuietly()
 }
 
 /// The library's space is right-handed.
-std::array<float, 3> Mirrored(Vector3 vector)
-{
-    return {vector.x, vector.y, -vector.z};
-}
+std::array<float, 3> Mirrored(Vector3 vector) { return {vector.x, vector.y, -vector.z}; }
 
 } // namespace
 
@@ -89,15 +86,9 @@ void AudioSource::PlayOnce(const AudioClip* sound, float loudness)
         game().audio().Start(*this, *sound, true, loudness);
 }
 
-void AudioSource::Stop()
-{
-    game().audio().Stop(*this, false);
-}
+void AudioSource::Stop() { game().audio().Stop(*this, false); }
 
-bool AudioSource::playing() const
-{
-    return game().audio().IsPlaying(*this);
-}
+bool AudioSource::playing() const { return game().audio().IsPlaying(*this); }
 
 void AudioSource::WhenEnabled()
 {
@@ -105,15 +96,9 @@ void AudioSource::WhenEnabled()
         Play();
 }
 
-void AudioSource::WhenDisabled()
-{
-    Stop();
-}
+void AudioSource::WhenDisabled() { Stop(); }
 
-void AudioListener::WhenEnabled()
-{
-    game().audio().SetListener(object());
-}
+void AudioListener::WhenEnabled() { game().audio().SetListener(object()); }
 
 // ---- Device -------------------------------------------------------------------------------------------------
 
@@ -243,10 +228,7 @@ void Audio::OpenInMemory()
     _device = std::make_unique<Device>(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
 }
 
-std::vector<float> Audio::Mix(float seconds)
-{
-    return _device->Mix(RoundToInt(seconds * SampleRate));
-}
+std::vector<float> Audio::Mix(float seconds) { return _device->Mix(RoundToInt(seconds * SampleRate)); }
 
 void Audio::Start(AudioSource& source, const AudioClip& clip, bool once, float loudness)
 {
@@ -352,7 +334,9 @@ void AudioClip::WhenLoaded(Game& game)
 
 REFLECT(AudioClip, Asset){FIELDS(AudioClip, layers, peak, loopLength)}
 
-REFLECT(AudioListener, Component) {}
+REFLECT(AudioListener, Component)
+{
+}
 
 REFLECT(AudioSource, Component)
 {

@@ -21,9 +21,6 @@ REFLECT(Object)
     type.Operation("Destroy", &Object::Destroy);
 }
 
-REFLECT(Component)
-{
-    type.Operation("SetEnabled", &Component::SetEnabled);
-}
+REFLECT(Component) { type.Operation("SetEnabled", &Component::SetEnabled); }
 
 } // namespace platform

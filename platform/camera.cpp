@@ -27,20 +27,11 @@ const Camera* Screen::mainCamera() const
 
 // ---- Camera
 
-void Camera::WhenEnabled()
-{
-    game().screen()._cameras.push_back(this);
-}
+void Camera::WhenEnabled() { game().screen()._cameras.push_back(this); }
 
-void Camera::WhenDisabled()
-{
-    std::erase(game().screen()._cameras, this);
-}
+void Camera::WhenDisabled() { std::erase(game().screen()._cameras, this); }
 
-float Camera::aspect() const
-{
-    return _aspect ? *_aspect : game().screen().aspect();
-}
+float Camera::aspect() const { return _aspect ? *_aspect : game().screen().aspect(); }
 
 Camera::Line Camera::ViewportRay(Vector2 point) const
 {
@@ -64,10 +55,7 @@ Matrix4 Camera::toView() const
     return InverseAffine(Matrix4::Trs(object().position(), object().rotation(), Vector3::One));
 }
 
-Matrix4 Camera::projection() const
-{
-    return Matrix4::Perspective(fieldOfView, aspect(), nearPlane, farPlane);
-}
+Matrix4 Camera::projection() const { return Matrix4::Perspective(fieldOfView, aspect(), nearPlane, farPlane); }
 
 std::array<Plane, 6> Camera::FrustumPlanes() const
 {
@@ -80,22 +68,19 @@ std::array<Plane, 6> Camera::FrustumPlanes() const
         return Plane{normal, -Dot(normal, point)};
     };
     const Vector3 forward = rotation * Vector3::Forward;
-    return {through({1, 0, width}, position),  through({-1, 0, width}, position),
-            through({0, 1, height}, position), through({0, -1, height}, position),
-            through({0, 0, 1}, position + forward * nearPlane), through({0, 0, -1}, position + forward * farPlane)};
+    return {through({1, 0, width}, position),
+            through({-1, 0, width}, position),
+            through({0, 1, height}, position),
+            through({0, -1, height}, position),
+            through({0, 0, 1}, position + forward * nearPlane),
+            through({0, 0, -1}, position + forward * farPlane)};
 }
 
 // ---- Virtual cameras
 
-void VirtualCamera::WhenEnabled()
-{
-    game().screen()._virtualCameras.push_back(this);
-}
+void VirtualCamera::WhenEnabled() { game().screen()._virtualCameras.push_back(this); }
 
-void VirtualCamera::WhenDisabled()
-{
-    std::erase(game().screen()._virtualCameras, this);
-}
+void VirtualCamera::WhenDisabled() { std::erase(game().screen()._virtualCameras, this); }
 
 void VirtualCamera::ForcePose(Vector3 position, Quaternion rotation)
 {
@@ -118,10 +103,7 @@ Quaternion VirtualCamera::viewRotation() const
     return target ? LookRotation(target->position() - viewPosition()) : object().rotation();
 }
 
-void OrbitCamera::TurnBy(float input)
-{
-    pitch = Clamp(pitch - input * pitchSpeed, lowestPitch, highestPitch);
-}
+void OrbitCamera::TurnBy(float input) { pitch = Clamp(pitch - input * pitchSpeed, lowestPitch, highestPitch); }
 
 void OrbitCamera::Place()
 {
@@ -155,10 +137,7 @@ void CameraBrain::ManualUpdate()
         camera->fieldOfView = shown->fieldOfView;
 }
 
-REFLECT(Camera, Component)
-{
-    FIELDS(Camera, fieldOfView, nearPlane, farPlane, layerMask, priority)
-}
+REFLECT(Camera, Component){FIELDS(Camera, fieldOfView, nearPlane, farPlane, layerMask, priority)}
 
 REFLECT(VirtualCamera, Component)
 {
@@ -167,11 +146,10 @@ REFLECT(VirtualCamera, Component)
     type.Field("lookAt", &VirtualCamera::lookAt).Optional();
 }
 
-REFLECT(OrbitCamera, VirtualCamera)
-{
-    FIELDS(OrbitCamera, distance, pitchSpeed, lowestPitch, highestPitch, yaw, pitch)
-}
+REFLECT(OrbitCamera, VirtualCamera){FIELDS(OrbitCamera, distance, pitchSpeed, lowestPitch, highestPitch, yaw, pitch)}
 
-REFLECT(CameraBrain, Component) {}
+REFLECT(CameraBrain, Component)
+{
+}
 
 } // namespace platform

@@ -97,7 +97,10 @@ public:
     void ManualUpdate();
     /// Also before the first update.
     Handle<VirtualCamera> live() const;
-    bool Shows(const VirtualCamera& camera) const { return live() == Handle<VirtualCamera>(const_cast<VirtualCamera&>(camera)); }
+    bool Shows(const VirtualCamera& camera) const
+    {
+        return live() == Handle<VirtualCamera>(const_cast<VirtualCamera&>(camera));
+    }
     /// While a shot plays, its camera shows whatever the priorities are.
     void SetShot(const Handle<VirtualCamera>& camera) { _shot = camera; }
 

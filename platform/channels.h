@@ -55,17 +55,17 @@ private:
 };
 
 /// Declares the channel NAME and its component NAMEListener; REFLECT_CHANNEL in a .cpp file makes them known to data.
-#define CHANNEL(Name, ...)                                                                                     \
-    class Name : public ::platform::ChannelOf<__VA_ARGS__>                                                     \
-    {                                                                                                          \
-        REFLECTED(Name)                                                                                        \
-    };                                                                                                         \
-    class Name##Listener : public ::platform::ChannelListenerOf<Name __VA_OPT__(, ) __VA_ARGS__>               \
-    {                                                                                                          \
-        REFLECTED(Name##Listener)                                                                              \
+#define CHANNEL(Name, ...)                                                                                             \
+    class Name : public ::platform::ChannelOf<__VA_ARGS__>                                                             \
+    {                                                                                                                  \
+        REFLECTED(Name)                                                                                                \
+    };                                                                                                                 \
+    class Name##Listener : public ::platform::ChannelListenerOf<Name __VA_OPT__(, ) __VA_ARGS__>                       \
+    {                                                                                                                  \
+        REFLECTED(Name##Listener)                                                                                      \
     };
-#define REFLECT_CHANNEL(Name)                                                                                  \
-    REFLECT(Name, ::platform::Asset) {}                                                                        \
+#define REFLECT_CHANNEL(Name)                                                                                          \
+    REFLECT(Name, ::platform::Asset) {}                                                                                \
     REFLECT(Name##Listener, ::platform::Component) { FIELDS(Name##Listener, channel, response) }
 
 CHANNEL(VoidChannel)

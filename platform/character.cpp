@@ -24,10 +24,7 @@ void CharacterController::SetHeight(float height)
     Reshape();
 }
 
-int CharacterController::mask() const
-{
-    return game().layers().CollisionMask(object().layer());
-}
+int CharacterController::mask() const { return game().layers().CollisionMask(object().layer()); }
 
 RayHit CharacterController::Cast(Vector3 from, Vector3 displacement) const
 {
@@ -35,10 +32,7 @@ RayHit CharacterController::Cast(Vector3 from, Vector3 displacement) const
                                         displacement, Length(displacement), mask(), this);
 }
 
-bool CharacterController::IsSteep(Vector3 normal) const
-{
-    return Angle(normal, Vector3::Up) > _slopeLimit + 0.01f;
-}
+bool CharacterController::IsSteep(Vector3 normal) const { return Angle(normal, Vector3::Up) > _slopeLimit + 0.01f; }
 
 Vector3 CharacterController::Slide(Vector3 from, Vector3 displacement, bool& blocked) const
 {
@@ -110,9 +104,9 @@ void CharacterController::Move(Vector3 displacement)
     const bool walkedHere = start == _freePosition && _height <= _freeHeight;
     for (int i = 0; i < MostSlides; ++i)
     {
-        const Vector3 out = physics.Penetration(position, _radius + _skinWidth - Gap,
-                                                _height + 2 * (_skinWidth - Gap), mask(), this,
-                                                walkedHere ? Physics::Scenery::Skipped : Physics::Scenery::Included);
+        const Vector3 out =
+            physics.Penetration(position, _radius + _skinWidth - Gap, _height + 2 * (_skinWidth - Gap), mask(), this,
+                                walkedHere ? Physics::Scenery::Skipped : Physics::Scenery::Included);
         if (out == Vector3::Zero)
             break;
         position += out;

@@ -24,10 +24,7 @@ public:
     /// Leaves any overlap first. Called from frame hooks.
     void Move(Vector3 displacement);
 
-    ColliderShape shape() const override
-    {
-        return {ColliderShape::Kind::Capsule, {}, {}, _radius, _height};
-    }
+    ColliderShape shape() const override { return {ColliderShape::Kind::Capsule, {}, {}, _radius, _height}; }
 
 protected:
     bool isCharacter() const override { return true; }

@@ -47,10 +47,7 @@ std::int64_t Clock::unixTime() const
     return std::chrono::duration_cast<std::chrono::seconds>(now).count();
 }
 
-void Clock::SetUnixTime(std::int64_t unixTime)
-{
-    _unixTimeAtStart = double(unixTime) - _unscaledTime;
-}
+void Clock::SetUnixTime(std::int64_t unixTime) { _unixTimeAtStart = double(unixTime) - _unscaledTime; }
 
 std::int64_t Clock::localMidnight() const
 {

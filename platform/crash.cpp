@@ -5,9 +5,6 @@
 namespace platform
 {
 
-void Crash::Report(const std::exception_ptr& exception)
-{
-    _reports.push_back(Message(exception));
-}
+void Crash::Report(const std::exception_ptr& exception) { _reports.push_back(Message(exception)); }
 
 } // namespace platform

@@ -8,10 +8,7 @@ namespace
 {
 
 /// The slope at a key between two stretches: flat on a peak, else nearer to the gentler side.
-float SmoothSlope(float before, float after)
-{
-    return before * after > 0 ? 2 * before * after / (before + after) : 0;
-}
+float SmoothSlope(float before, float after) { return before * after > 0 ? 2 * before * after / (before + after) : 0; }
 
 /// Between a key and the next; `read` takes a number from a key.
 template <class Key, class Read>

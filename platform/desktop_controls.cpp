@@ -79,8 +79,7 @@ void DesktopControls::Push(const Element* stick, Vector2 direction)
         const Placement at = stick->placement();
         if (!_isPushing)
             interface.PointerDown(StickPointer, at.center());
-        interface.PointerMoved(StickPointer,
-                               at.center() + Normalized(direction) * (at.size.x / 2 * Length(at.xAxis)));
+        interface.PointerMoved(StickPointer, at.center() + Normalized(direction) * (at.size.x / 2 * Length(at.xAxis)));
     }
     else if (_isPushing)
     {
@@ -98,8 +97,7 @@ void DesktopControls::Look(Vector2 movement)
     _isLooking = movement.x != 0 || movement.y != 0;
     if (_isLooking)
     {
-        _lookPointer =
-            _lookPointer == Interface::FirstLookPointer ? _lookPointer + 1 : Interface::FirstLookPointer;
+        _lookPointer = _lookPointer == Interface::FirstLookPointer ? _lookPointer + 1 : Interface::FirstLookPointer;
         game().input().AddTouch({_lookPointer, TouchPhase::Began, position, movement});
     }
 }

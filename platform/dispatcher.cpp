@@ -30,10 +30,7 @@ void Dispatcher::PostDelayedUnscaled(Step step, float seconds)
     _delayed.push_back({_clock.exactUnscaledTime() + double(seconds), true, std::move(step)});
 }
 
-void Dispatcher::BeginFrame()
-{
-    _frame = _clock.frame();
-}
+void Dispatcher::BeginFrame() { _frame = _clock.frame(); }
 
 void Dispatcher::Run()
 {

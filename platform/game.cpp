@@ -22,25 +22,22 @@ Game::Game(const GameOptions& options)
       _preferences(options.data.empty() ? options.data : options.data / "preferences.json", _log),
       _process(options.data, _log),
       _localisation(options.assets.empty() ? options.assets : options.assets / "texts/words.json",
-                    Process::systemLanguage(), _log), _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log),
-      _tweens(_clock, _log), _animators(std::make_unique<Animators>(_clock)),
-      _device(std::make_unique<Device>(*this)), _adverts(std::make_unique<Adverts>(*this)),
-      _analytics(std::make_unique<Analytics>()),
+                    Process::systemLanguage(), _log),
+      _dispatcher(_clock, _log), _tasks(_dispatcher, _log), _routines(_clock, _log), _tweens(_clock, _log),
+      _animators(std::make_unique<Animators>(_clock)), _device(std::make_unique<Device>(*this)),
+      _adverts(std::make_unique<Adverts>(*this)), _analytics(std::make_unique<Analytics>()),
       _crash(std::make_unique<Crash>()), _gameServices(std::make_unique<GameServices>(*this)),
       _remoteConfig(std::make_unique<RemoteConfig>(
           *this, options.assets.empty() ? options.assets : options.assets / "remote/configuration.json")),
       _assets(*this, options.assets),
       _layers(_assets.Has("Layers") ? &_assets.Get<Layers>("Layers") : &_assets.Add<Layers>("Layers")),
       _physics(std::make_unique<Physics>(*this)), _audio(std::make_unique<Audio>(*this)),
-      _screen(std::make_unique<Screen>()), _rendering(std::make_unique<Rendering>()),
-      _input(std::make_unique<Input>()), _interface(std::make_unique<Interface>(*this)), _world(*this), _scenes(*this)
+      _screen(std::make_unique<Screen>()), _rendering(std::make_unique<Rendering>()), _input(std::make_unique<Input>()),
+      _interface(std::make_unique<Interface>(*this)), _world(*this), _scenes(*this)
 {
 }
 
-Game::~Game()
-{
-    Close();
-}
+Game::~Game() { Close(); }
 
 void Game::Close()
 {

@@ -23,16 +23,12 @@ void HouseAdverts::EachFrame()
     if (adverts.bannerVisible())
     {
         const float width = float(game().screen().width());
-        const float height =
-            adverts.AdaptiveBannerHeight(width / adverts.screenDensity) * adverts.screenDensity;
+        const float height = adverts.AdaptiveBannerHeight(width / adverts.screenDensity) * adverts.screenDensity;
         _banner->SetSizeDelta({0, height / _banner->canvas()->scaleFactor()});
     }
 }
 
-void HouseAdverts::Close()
-{
-    game().adverts().Close();
-}
+void HouseAdverts::Close() { game().adverts().Close(); }
 
 REFLECT(HouseAdverts, Component)
 {

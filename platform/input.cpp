@@ -44,15 +44,9 @@ void Input::FingerUp(int finger)
         found->isUp = true;
 }
 
-void Input::KeyDown(Key key)
-{
-    _goingDown.set(std::size_t(key));
-}
+void Input::KeyDown(Key key) { _goingDown.set(std::size_t(key)); }
 
-void Input::KeyUp(Key key)
-{
-    _goingUp.set(std::size_t(key));
-}
+void Input::KeyUp(Key key) { _goingUp.set(std::size_t(key)); }
 
 void Input::MouseMoved(Vector2 position, Vector2 movement)
 {

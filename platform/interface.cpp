@@ -75,20 +75,17 @@ void Interface::ChangeSize()
 
 void Interface::FollowMoved()
 {
-    _game.world().VisitMoved(Follower::Interface,
-                             [this](Object& object)
-                             {
-                                 Changed();
-                                 const Element* const element = object.Find<Element>().get();
-                                 if (!element)
-                                     return;
-                                 const Handle<Stack> stack =
-                                     object.parent() ? object.parent()->Find<Stack>() : Handle<Stack>();
-                                 if (stack)
-                                     stack->Refresh();
-                                 if (element->_stack && element->_stack != stack)
-                                     element->_stack->Refresh();
-                             });
+    _game.world().VisitMoved(Follower::Interface, [this](Object& object) {
+        Changed();
+        const Element* const element = object.Find<Element>().get();
+        if (!element)
+            return;
+        const Handle<Stack> stack = object.parent() ? object.parent()->Find<Stack>() : Handle<Stack>();
+        if (stack)
+            stack->Refresh();
+        if (element->_stack && element->_stack != stack)
+            element->_stack->Refresh();
+    });
 }
 
 void Interface::Arrange()
@@ -177,8 +174,7 @@ const UiDrawing& Interface::Draw()
     for (const Placed& placed : _placed)
     {
         // Most of a long list lies outside its view.
-        const bool isSeen =
-            placed.in.clip == screen || Intersection(placed.in.clip, placed.at.ScreenBox()).width > 0;
+        const bool isSeen = placed.in.clip == screen || Intersection(placed.in.clip, placed.at.ScreenBox()).width > 0;
         if (isSeen && placed.in.opacity > 0)
             DrawElement(placed);
     }
@@ -190,8 +186,7 @@ void Interface::DrawElement(const Placed& placed)
     _pen.SetClip(placed.in.clip);
     _pen.SetOpacity(placed.in.opacity);
     const Element& element = *placed.element;
-    const auto draw = [&]
-    {
+    const auto draw = [&] {
         const std::size_t first = _drawing.vertices.size();
         element.Draw(_pen, placed.at);
         return std::span(_drawing.vertices).subspan(first);
@@ -288,28 +283,18 @@ void Interface::Update(const Input& input)
             continue;
         switch (touch.phase)
         {
-        case TouchPhase::Began:
-            PointerDown(touch.fingerId, touch.position);
-            break;
-        case TouchPhase::Moved:
-            PointerMoved(touch.fingerId, touch.position);
-            break;
-        case TouchPhase::Stationary:
-            break;
-        case TouchPhase::Ended:
-            PointerUp(touch.fingerId);
-            break;
-        case TouchPhase::Canceled:
-            PointerUp(touch.fingerId, false);
-            break;
+        case TouchPhase::Began: PointerDown(touch.fingerId, touch.position); break;
+        case TouchPhase::Moved: PointerMoved(touch.fingerId, touch.position); break;
+        case TouchPhase::Stationary: break;
+        case TouchPhase::Ended: PointerUp(touch.fingerId); break;
+        case TouchPhase::Canceled: PointerUp(touch.fingerId, false); break;
         }
     }
 }
 
 Interface::Press* Interface::FindPress(int pointer)
 {
-    const auto found =
-        std::ranges::find_if(_presses, [=](const Press& press) { return press.pointer.id == pointer; });
+    const auto found = std::ranges::find_if(_presses, [=](const Press& press) { return press.pointer.id == pointer; });
     return found == _presses.end() ? nullptr : &*found;
 }
 
@@ -329,9 +314,8 @@ void Interface::Tell(const Press& press, Call call)
         }
         catch (...)
         {
-            _game.log().Uncaught(std::current_exception(), component.type().name + " of " +
-                                                               component.object().name() +
-                                                               ", under a pointer");
+            _game.log().Uncaught(std::current_exception(),
+                                 component.type().name + " of " + component.object().name() + ", under a pointer");
         }
     }
 }
@@ -341,8 +325,7 @@ void Interface::PointerDown(int pointer, Vector2 position)
     PointerUp(pointer, false);
     Element* const hit = HitTest(position);
     Object* const holder = FindListening(hit ? &hit->object() : nullptr);
-    const Press press{
-        {pointer, position, {}}, holder, holder && IsInteractable(*holder), hit != nullptr, position};
+    const Press press{{pointer, position, {}}, holder, holder && IsInteractable(*holder), hit != nullptr, position};
     _presses.push_back(press);
     _selected = press.target;
     Tell(press, &PointerListener::OnPointerDown);
@@ -408,8 +391,8 @@ void Interface::Leave(const Object& object)
 
 bool Interface::IsOverUI(int pointer) const
 {
-    return std::ranges::any_of(_presses, [=](const Press& press)
-                               { return press.pointer.id == pointer && press.isOver; });
+    return std::ranges::any_of(_presses,
+                               [=](const Press& press) { return press.pointer.id == pointer && press.isOver; });
 }
 
 // ---- Drawing
@@ -529,8 +512,8 @@ void UiPen::Panel(const Placement& at, Rect place, float radius, Color color)
 
 void UiPen::Icon(const Placement& at, Rect place, const Sprite& sprite, Color color, float fill)
 {
-    const std::uint32_t packed = Faded({color.r * sprite.color.r, color.g * sprite.color.g,
-                                        color.b * sprite.color.b, color.a * sprite.color.a});
+    const std::uint32_t packed =
+        Faded({color.r * sprite.color.r, color.g * sprite.color.g, color.b * sprite.color.b, color.a * sprite.color.a});
     const float aspect = sprite.picture ? float(sprite.picture->width) / float(sprite.picture->height) : 1;
     const float height = std::min(place.height, place.width / aspect);
     const float width = height * aspect;
@@ -625,11 +608,9 @@ void UiPen::Text(const Placement& at, Rect place, std::string_view text, TextSty
         return;
     // A line may stick out a little before it is broken: rounding must not cut what was measured to fit.
     const float width = place.width + 0.5f;
-    const auto fits = [&]
-    {
+    const auto fits = [&] {
         return std::ranges::max(_lines, {}, &Line::width).width <= width &&
-               (_lines.size() == 1 ||
-                float(_lines.size()) * style.size * Lettering::LineHeight <= place.height + 0.5f);
+               (_lines.size() == 1 || float(_lines.size()) * style.size * Lettering::LineHeight <= place.height + 0.5f);
     };
     const float smallest = style.size * SmallestText;
     for (Arrange(text, style, width, pixelsPerUnit); !fits() && style.size > smallest;
@@ -639,8 +620,7 @@ void UiPen::Text(const Placement& at, Rect place, std::string_view text, TextSty
     const float unitsPerPixel = style.size / float(pixels);
     const float lineHeight = style.size * Lettering::LineHeight;
     const bool isUpright = at.xAxis.y == 0;
-    float baseLine =
-        place.center().y + lineHeight * float(_lines.size()) / 2 - style.size * Lettering::Ascent;
+    float baseLine = place.center().y + lineHeight * float(_lines.size()) / 2 - style.size * Lettering::Ascent;
     for (const Line& line : _lines)
     {
         const float spare = place.width - line.width;

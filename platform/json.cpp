@@ -16,10 +16,7 @@ constexpr int MostLevels = 100;
 constexpr const char* VectorMembers[] = {"x", "y", "z", "w"};
 constexpr const char* ColorMembers[] = {"r", "g", "b", "a"};
 
-const char* const* MembersOf(const Type& type)
-{
-    return *type.info == typeid(Color) ? ColorMembers : VectorMembers;
-}
+const char* const* MembersOf(const Type& type) { return *type.info == typeid(Color) ? ColorMembers : VectorMembers; }
 
 // ---- Writing
 
@@ -32,25 +29,13 @@ public:
     {
         switch (type.kind)
         {
-        case Kind::Bool:
-            text += *static_cast<const bool*>(value) ? "true" : "false";
-            break;
+        case Kind::Bool: text += *static_cast<const bool*>(value) ? "true" : "false"; break;
         case Kind::Int:
-        case Kind::Enumeration:
-            text += std::to_string(*static_cast<const int*>(value));
-            break;
-        case Kind::Long:
-            text += std::to_string(*static_cast<const std::int64_t*>(value));
-            break;
-        case Kind::Float:
-            WriteReal(*static_cast<const float*>(value));
-            break;
-        case Kind::Double:
-            WriteReal(*static_cast<const double*>(value));
-            break;
-        case Kind::Text:
-            WriteText(*static_cast<const std::string*>(value));
-            break;
+        case Kind::Enumeration: text += std::to_string(*static_cast<const int*>(value)); break;
+        case Kind::Long: text += std::to_string(*static_cast<const std::int64_t*>(value)); break;
+        case Kind::Float: WriteReal(*static_cast<const float*>(value)); break;
+        case Kind::Double: WriteReal(*static_cast<const double*>(value)); break;
+        case Kind::Text: WriteText(*static_cast<const std::string*>(value)); break;
         case Kind::Vector:
         case Kind::Rotation:
             for (std::size_t i = 0; i < type.size / sizeof(float); ++i)
@@ -85,9 +70,7 @@ public:
             }
             text += ']';
             break;
-        case Kind::Map:
-            WriteMap(type, value);
-            break;
+        case Kind::Map: WriteMap(type, value); break;
         case Kind::Shared:
             if (const void* const record = type.shared->get(value))
                 Write(type.element(), record);
@@ -96,8 +79,7 @@ public:
             break;
         case Kind::Handle:
         case Kind::Asset:
-        case Kind::BoundEvent:
-            throw JsonError(type.name + " has no place in a saved record");
+        case Kind::BoundEvent: throw JsonError(type.name + " has no place in a saved record");
         }
     }
 
@@ -279,15 +261,11 @@ void JsonReader::Read(const Type& type, void* value, const Json& json)
             int(ReadInteger(json, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
         break;
     case Kind::Long:
-        *static_cast<std::int64_t*>(value) = ReadInteger(json, std::numeric_limits<std::int64_t>::min(),
-                                                         std::numeric_limits<std::int64_t>::max());
+        *static_cast<std::int64_t*>(value) =
+            ReadInteger(json, std::numeric_limits<std::int64_t>::min(), std::numeric_limits<std::int64_t>::max());
         break;
-    case Kind::Float:
-        *static_cast<float*>(value) = ReadFloat(json);
-        break;
-    case Kind::Double:
-        *static_cast<double*>(value) = ReadReal(json);
-        break;
+    case Kind::Float: *static_cast<float*>(value) = ReadFloat(json); break;
+    case Kind::Double: *static_cast<double*>(value) = ReadReal(json); break;
     case Kind::Text:
         if (!json.is_string())
             throw JsonError("no text");
@@ -300,15 +278,9 @@ void JsonReader::Read(const Type& type, void* value, const Json& json)
             Read(TypeOf<int>(), static_cast<int*>(value) + i, json[i]);
         break;
     case Kind::Vector:
-    case Kind::Rotation:
-        ReadVector(type, static_cast<float*>(value), json);
-        break;
-    case Kind::Enumeration:
-        *static_cast<int*>(value) = ReadConstant(type, json);
-        break;
-    case Kind::Record:
-        ReadRecord(type, value, json);
-        break;
+    case Kind::Rotation: ReadVector(type, static_cast<float*>(value), json); break;
+    case Kind::Enumeration: *static_cast<int*>(value) = ReadConstant(type, json); break;
+    case Kind::Record: ReadRecord(type, value, json); break;
     case Kind::List:
         if (!json.is_array())
             throw JsonError("no list");
@@ -316,9 +288,7 @@ void JsonReader::Read(const Type& type, void* value, const Json& json)
         for (const Json& element : json)
             Read(type.element(), type.list->append(value), element);
         break;
-    case Kind::Map:
-        ReadMap(type, value, json);
-        break;
+    case Kind::Map: ReadMap(type, value, json); break;
     case Kind::Shared:
     {
         const Type* concrete = &type.element();
@@ -336,9 +306,7 @@ void JsonReader::Read(const Type& type, void* value, const Json& json)
     }
     case Kind::Handle:
     case Kind::Asset:
-    case Kind::BoundEvent:
-        ReadReference(type, value, json);
-        break;
+    case Kind::BoundEvent: ReadReference(type, value, json); break;
     }
 }
 
@@ -361,10 +329,7 @@ void JsonReader::ReadField(const Field& field, void* record, const Json& json)
     Read(field.type(), field.In(record), json);
 }
 
-void JsonReader::ReadRecord(const Type& type, void* record, const Json& json)
-{
-    ReadFields(type, record, json);
-}
+void JsonReader::ReadRecord(const Type& type, void* record, const Json& json) { ReadFields(type, record, json); }
 
 void JsonReader::ReadReference(const Type& type, void*, const Json&)
 {

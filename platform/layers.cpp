@@ -51,14 +51,8 @@ void Layers::WhenLoaded(Game&)
     }
 }
 
-int Layers::rayMask() const
-{
-    return ~Mask(passedByRays);
-}
+int Layers::rayMask() const { return ~Mask(passedByRays); }
 
-REFLECT(Layers, Asset)
-{
-    FIELDS(Layers, names, ignore, passedByRays)
-}
+REFLECT(Layers, Asset) { FIELDS(Layers, names, ignore, passedByRays) }
 
 } // namespace platform

@@ -18,10 +18,7 @@ namespace
 {
 
 constexpr int AtlasSize = 2048;
-std::uint8_t ToCoverage(float share)
-{
-    return std::uint8_t(Clamp01(share) * 255 + 0.5f);
-}
+std::uint8_t ToCoverage(float share) { return std::uint8_t(Clamp01(share) * 255 + 0.5f); }
 
 } // namespace
 
@@ -70,8 +67,7 @@ std::uint8_t* Lettering::Reserve(Glyph& glyph, int width, int height)
         for (int y = 0; y < 4; ++y)
             std::fill_n(&_atlas.coverage[std::size_t(y) * AtlasSize], 4, std::uint8_t(255));
     }
-    glyph.uv = {float(_x) / AtlasSize, float(_y) / AtlasSize, float(width) / AtlasSize,
-                float(height) / AtlasSize};
+    glyph.uv = {float(_x) / AtlasSize, float(_y) / AtlasSize, float(width) / AtlasSize, float(height) / AtlasSize};
     std::uint8_t* const pixels = &_atlas.coverage[std::size_t(_y) * AtlasSize + std::size_t(_x)];
     _x += width + 1;
     _rowHeight = std::max(_rowHeight, height + 1);

@@ -89,10 +89,7 @@ void Localisation::Step(int by)
     SetLanguage(Language(constants[(IndexOf(_language) + count + std::size_t(by)) % count].value));
 }
 
-std::string_view Localisation::CodeOf(Language language)
-{
-    return Codes[IndexOf(language)];
-}
+std::string_view Localisation::CodeOf(Language language) { return Codes[IndexOf(language)]; }
 
 Language Localisation::LanguageOf(std::string_view code)
 {

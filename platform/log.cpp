@@ -37,10 +37,7 @@ void Log::Write(LogKind kind, std::string_view text)
         std::fprintf(stderr, "%s%.*s\n", Mark(kind), int(text.size()), text.data());
 }
 
-void Log::Exception(const std::exception_ptr& exception)
-{
-    Write(LogKind::Exception, Message(exception));
-}
+void Log::Exception(const std::exception_ptr& exception) { Write(LogKind::Exception, Message(exception)); }
 
 void Log::Uncaught(const std::exception_ptr& exception, std::string_view where)
 {
@@ -50,15 +47,11 @@ void Log::Uncaught(const std::exception_ptr& exception, std::string_view where)
 
 bool Log::Has(LogKind kind, std::string_view part) const
 {
-    return std::ranges::any_of(_lines, [&](const LogLine& line) {
-        return line.kind == kind && line.text.find(part) != std::string::npos;
-    });
+    return std::ranges::any_of(
+        _lines, [&](const LogLine& line) { return line.kind == kind && line.text.find(part) != std::string::npos; });
 }
 
-int Log::Count(LogKind kind) const
-{
-    return int(std::ranges::count(_lines, kind, &LogLine::kind));
-}
+int Log::Count(LogKind kind) const { return int(std::ranges::count(_lines, kind, &LogLine::kind)); }
 
 std::string Message(const std::exception_ptr& exception)
 {

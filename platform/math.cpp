@@ -39,15 +39,9 @@ Value Damp(Value from, Value to, Value& velocity, float smoothTime, float frameT
 
 // ---- Numbers
 
-float InverseLerp(float from, float to, float value)
-{
-    return from != to ? Clamp01((value - from) / (to - from)) : 0;
-}
+float InverseLerp(float from, float to, float value) { return from != to ? Clamp01((value - from) / (to - from)) : 0; }
 
-float Repeat(float value, float length)
-{
-    return Clamp(value - std::floor(value / length) * length, 0, length);
-}
+float Repeat(float value, float length) { return Clamp(value - std::floor(value / length) * length, 0, length); }
 
 float DeltaAngle(float from, float to)
 {
@@ -55,10 +49,7 @@ float DeltaAngle(float from, float to)
     return delta > 180 ? delta - 360 : delta;
 }
 
-float LerpAngle(float from, float to, float fraction)
-{
-    return from + DeltaAngle(from, to) * Clamp01(fraction);
-}
+float LerpAngle(float from, float to, float fraction) { return from + DeltaAngle(from, to) * Clamp01(fraction); }
 
 float MoveTowards(float from, float to, float most)
 {
@@ -339,8 +330,8 @@ Quaternion Slerp(Quaternion from, Quaternion to, float fraction)
     const float angle = std::acos(cosine);
     const float a = std::sin((1 - t) * angle) / std::sin(angle);
     const float b = std::copysign(std::sin(t * angle) / std::sin(angle), Dot(from, to));
-    return Normalized(Quaternion{from.x * a + to.x * b, from.y * a + to.y * b, from.z * a + to.z * b,
-                                 from.w * a + to.w * b});
+    return Normalized(
+        Quaternion{from.x * a + to.x * b, from.y * a + to.y * b, from.z * a + to.z * b, from.w * a + to.w * b});
 }
 
 float Angle(Quaternion a, Quaternion b)

@@ -22,17 +22,11 @@ std::vector<Vector2> Arc(float radius, float center, int steps, float from, floa
 }
 
 /// Share of a side that a bevel takes at each end.
-float CutOf(float bevel, float side)
-{
-    return side != 0 ? std::min(bevel / std::abs(side), 0.5f) : 0.5f;
-}
+float CutOf(float bevel, float side) { return side != 0 ? std::min(bevel / std::abs(side), 0.5f) : 0.5f; }
 
 } // namespace
 
-void Mesh::WhenLoaded(Game&)
-{
-    Build();
-}
+void Mesh::WhenLoaded(Game&) { Build(); }
 
 void Mesh::Build()
 {
@@ -52,23 +46,15 @@ void Mesh::Build()
         {
         case Shape::Box:
             if (part.bevel > 0)
-                AddBevelledBox({CutOf(part.bevel, part.size.x), CutOf(part.bevel, part.size.y),
-                                CutOf(part.bevel, part.size.z)});
+                AddBevelledBox(
+                    {CutOf(part.bevel, part.size.x), CutOf(part.bevel, part.size.y), CutOf(part.bevel, part.size.z)});
             else
                 AddBox({-0.5f, -0.5f, -0.5f}, {0.5f, 0.5f, 0.5f});
             break;
-        case Shape::Plane:
-            AddFace({{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}});
-            break;
-        case Shape::Cylinder:
-            AddRound({{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}, segments, false);
-            break;
-        case Shape::Cone:
-            AddRound({{0, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}}, segments, false);
-            break;
-        case Shape::Sphere:
-            AddRound(Arc(0.5f, 0, std::max(segments / 2, 2), -90, 90), segments, true);
-            break;
+        case Shape::Plane: AddFace({{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}}); break;
+        case Shape::Cylinder: AddRound({{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}, segments, false); break;
+        case Shape::Cone: AddRound({{0, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}}, segments, false); break;
+        case Shape::Sphere: AddRound(Arc(0.5f, 0, std::max(segments / 2, 2), -90, 90), segments, true); break;
         case Shape::Capsule:
         {
             // The caps stay round: their share of the height depends on the size.
@@ -91,8 +77,7 @@ void Mesh::Build()
         case Shape::HipRoof:
         {
             // All sides have the same slope, whatever the size.
-            const float end =
-                part.size.z != 0 ? std::max(0.5f - 0.5f * part.size.x / part.size.z, 0.0f) : 0.0f;
+            const float end = part.size.z != 0 ? std::max(0.5f - 0.5f * part.size.x / part.size.z, 0.0f) : 0.0f;
             AddFace({{-0.5f, -0.5f, -0.5f}, {-0.5f, -0.5f, 0.5f}, {0, 0.5f, end}, {0, 0.5f, -end}});
             AddFace({{0.5f, -0.5f, 0.5f}, {0.5f, -0.5f, -0.5f}, {0, 0.5f, -end}, {0, 0.5f, end}});
             AddFace({{0.5f, -0.5f, -0.5f}, {-0.5f, -0.5f, -0.5f}, {0, 0.5f, -end}});
@@ -103,8 +88,9 @@ void Mesh::Build()
             // Seen from the front, x runs to the left.
             for (const auto& [a, b, c, d] : Lettering::Cut(part.text))
             {
-                const auto at = [&](Vector2 point)
-                { return Vector3{-point.x * part.size.y / part.size.x, point.y - 0.5f, 0}; };
+                const auto at = [&](Vector2 point) {
+                    return Vector3{-point.x * part.size.y / part.size.x, point.y - 0.5f, 0};
+                };
                 AddFace({at(a), at(b), at(c), at(d)}, Vector3::Forward);
             }
             break;
@@ -133,11 +119,11 @@ void Mesh::Build()
             // Sides that draw together look up.
             const Vector3 outwards = Scale(vertex.normal, vertex.position);
             vertex.normal.y = vertex.normal.y * width + (outwards.x + outwards.z) * (1 - part.taper);
-            vertex.position = part.position + part.rotation * Scale(vertex.position,
-                                                                    {size.x * width, size.y, size.z * width});
-            vertex.normal = Normalized(part.rotation * Normalized(Vector3{shrink(vertex.normal.x, size.x),
-                                                                          shrink(vertex.normal.y, size.y),
-                                                                          shrink(vertex.normal.z, size.z)}));
+            vertex.position =
+                part.position + part.rotation * Scale(vertex.position, {size.x * width, size.y, size.z * width});
+            vertex.normal = Normalized(
+                part.rotation * Normalized(Vector3{shrink(vertex.normal.x, size.x), shrink(vertex.normal.y, size.y),
+                                                   shrink(vertex.normal.z, size.z)}));
             vertex.color = part.color;
             vertex.bone = bone;
         }
@@ -230,17 +216,13 @@ void Mesh::AddBevelledBox(Vector3 bevel)
                 position[axis] = sign * (axis == side ? 0.5f : 0.5f - cut[axis]);
                 normal[axis] = axis == side ? sign : 0;
             }
-            _vertices.push_back(
-                {{position[0], position[1], position[2]}, {normal[0], normal[1], normal[2]}, {}});
+            _vertices.push_back({{position[0], position[1], position[2]}, {normal[0], normal[1], normal[2]}, {}});
         }
     }
-    const auto add = [&](std::uint32_t a, std::uint32_t b, std::uint32_t c)
-    {
+    const auto add = [&](std::uint32_t a, std::uint32_t b, std::uint32_t c) {
         const Vector3 from = _vertices[first + a].position;
-        const Vector3 across =
-            Cross(_vertices[first + b].position - from, _vertices[first + c].position - from);
-        const bool isOutwards =
-            Dot(across, from + _vertices[first + b].position + _vertices[first + c].position) > 0;
+        const Vector3 across = Cross(_vertices[first + b].position - from, _vertices[first + c].position - from);
+        const bool isOutwards = Dot(across, from + _vertices[first + b].position + _vertices[first + c].position) > 0;
         for (const std::uint32_t corner : {a, isOutwards ? b : c, isOutwards ? c : b})
             _indices.push_back(first + corner);
     };
@@ -251,8 +233,9 @@ void Mesh::AddBevelledBox(Vector3 bevel)
         for (std::uint32_t end = 0; end < 2; ++end)
         {
             // The side at this end of the axis.
-            const auto corner = [&](std::uint32_t u, std::uint32_t v)
-            { return (end << axis | u << next | v << last) * 3 + axis; };
+            const auto corner = [&](std::uint32_t u, std::uint32_t v) {
+                return (end << axis | u << next | v << last) * 3 + axis;
+            };
             add(corner(0, 0), corner(1, 0), corner(1, 1));
             add(corner(0, 0), corner(1, 1), corner(0, 1));
             // The strip along the last axis between this side and its neighbour.
@@ -271,14 +254,12 @@ void Mesh::AddBevelledBox(Vector3 bevel)
 
 void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoothAlongProfile)
 {
-    const auto slope = [&](std::size_t from, std::size_t to)
-    {
+    const auto slope = [&](std::size_t from, std::size_t to) {
         // Outwards, across the line from one point of the profile to the next.
         const Vector2 along = profile[to] - profile[from];
         return Normalized(Vector2{along.y, -along.x});
     };
-    const auto normalAt = [&](std::size_t point, std::size_t line)
-    {
+    const auto normalAt = [&](std::size_t point, std::size_t line) {
         if (!smoothAlongProfile)
             return slope(line, line + 1);
         const Vector2 before = point > 0 ? slope(point - 1, point) : Vector2{0, -1};
@@ -289,15 +270,13 @@ void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoo
     {
         for (int segment = 0; segment < segments; ++segment)
         {
-            const auto vertex = [&](std::size_t point, int side)
-            {
+            const auto vertex = [&](std::size_t point, int side) {
                 const float angle = float(segment + side) / float(segments) * 2 * Pi;
                 const Vector2 direction{std::cos(angle), std::sin(angle)};
                 const Vector2 normal = normalAt(point, line);
-                return Vertex{
-                    {profile[point].x * direction.x, profile[point].y, profile[point].x * direction.y},
-                    {normal.x * direction.x, normal.y, normal.x * direction.y},
-                    {}};
+                return Vertex{{profile[point].x * direction.x, profile[point].y, profile[point].x * direction.y},
+                              {normal.x * direction.x, normal.y, normal.x * direction.y},
+                              {}};
             };
             const Vertex a = vertex(line, 0);
             const Vertex b = vertex(line + 1, 0);
@@ -313,9 +292,6 @@ void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoo
 
 REFLECT_FIELDS(MeshPart, shape, size, position, rotation, color, segments, bevel, text, count, step, taper, bone)
 
-REFLECT(Mesh, Asset)
-{
-    FIELDS(Mesh, parts)
-}
+REFLECT(Mesh, Asset) { FIELDS(Mesh, parts) }
 
 } // namespace platform

@@ -31,8 +31,9 @@ Picture FromPng(std::string_view bytes)
 {
     Picture picture;
     int channels = 0;
-    std::uint8_t* const pixels = stbi_load_from_memory(reinterpret_cast<const std::uint8_t*>(bytes.data()),
-                                                       int(bytes.size()), &picture.width, &picture.height, &channels, 4);
+    std::uint8_t* const pixels =
+        stbi_load_from_memory(reinterpret_cast<const std::uint8_t*>(bytes.data()), int(bytes.size()), &picture.width,
+                              &picture.height, &channels, 4);
     if (!pixels)
         throw std::runtime_error(std::string("no picture: ") + stbi_failure_reason());
     picture.pixels.assign(pixels, pixels + std::size_t(picture.width) * std::size_t(picture.height) * 4);

@@ -21,10 +21,7 @@ Preferences::Preferences(std::filesystem::path file, Log& log) : _file(std::move
         Read();
 }
 
-Preferences::~Preferences()
-{
-    Flush();
-}
+Preferences::~Preferences() { Flush(); }
 
 void Preferences::Read()
 {
@@ -68,10 +65,7 @@ bool Preferences::Write() const
     return WriteFileSafely(_file, json.dump(1, ' ', false, Json::error_handler_t::replace));
 }
 
-bool Preferences::Has(std::string_view key) const
-{
-    return _values.contains(key);
-}
+bool Preferences::Has(std::string_view key) const { return _values.contains(key); }
 
 std::string Preferences::GetText(std::string_view key, std::string_view missing) const
 {

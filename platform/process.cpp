@@ -53,10 +53,7 @@ std::string KeptDeviceId(const std::filesystem::path& data, Log& log)
 
 } // namespace
 
-Process::Process(std::filesystem::path data, Log& log)
-    : _data(std::move(data)), _deviceId(KeptDeviceId(_data, log))
-{
-}
+Process::Process(std::filesystem::path data, Log& log) : _data(std::move(data)), _deviceId(KeptDeviceId(_data, log)) {}
 
 std::filesystem::path Process::UserDataFolder()
 {
@@ -66,10 +63,7 @@ std::filesystem::path Process::UserDataFolder()
     return std::filesystem::path(home ? home : ".") / ".local/share/tolvanek";
 }
 
-std::string Process::version()
-{
-    return GAME_VERSION;
-}
+std::string Process::version() { return GAME_VERSION; }
 
 std::string Process::systemLanguage()
 {
@@ -95,10 +89,7 @@ void Process::Update(double unscaledTime)
         _onLowMemory.Raise();
 }
 
-StartHook::StartHook(Step step)
-{
-    StartHooks().push_back(step);
-}
+StartHook::StartHook(Step step) { StartHooks().push_back(step); }
 
 void StartHook::RunAll(Game& game)
 {

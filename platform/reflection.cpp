@@ -79,10 +79,7 @@ const Constant* FindConstant(const Type& enumeration, std::string_view name)
 
 } // namespace
 
-Registration::Registration(TypeGetter type)
-{
-    TheRegistry().waiting.push_back(type);
-}
+Registration::Registration(TypeGetter type) { TheRegistry().waiting.push_back(type); }
 
 const Type* Type::Find(std::string_view name)
 {

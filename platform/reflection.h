@@ -271,6 +271,7 @@ struct PlainKind
     static void Describe(Type& type) { type.kind = KindOfT; }
 };
 
+// clang-format off
 template <> struct ValueKind<bool> : PlainKind<bool, Kind::Bool> {};
 template <> struct ValueKind<int> : PlainKind<int, Kind::Int> {};
 template <> struct ValueKind<std::int64_t> : PlainKind<std::int64_t, Kind::Long> {};
@@ -284,6 +285,7 @@ template <> struct ValueKind<Color> : PlainKind<Color, Kind::Vector> {};
 template <> struct ValueKind<Vector2Int> : PlainKind<Vector2Int, Kind::IntVector> {};
 template <> struct ValueKind<Vector3Int> : PlainKind<Vector3Int, Kind::IntVector> {};
 template <> struct ValueKind<Quaternion> : PlainKind<Quaternion, Kind::Rotation> {};
+// clang-format on
 
 template <class T>
 struct ValueKind<std::vector<T>>
@@ -401,11 +403,11 @@ public:
     };
 
     template <class Value, class Owner>
-    FieldOptions Field(std::string_view name, Value Owner::*member)
+    FieldOptions Field(std::string_view name, Value Owner::* member)
     {
         static_assert(std::is_base_of_v<Owner, T>);
         // The ABI of our targets keeps a pointer to a member as its offset, which depends on where in T its owner lies.
-        Value T::*const inRecord = member;
+        Value T::* const inRecord = member;
         return FieldOptions(_type.fields.emplace_back(
             platform::Field{std::string(name), &TypeOf<Value>, std::bit_cast<std::ptrdiff_t>(inRecord)}));
     }
@@ -413,12 +415,12 @@ public:
     template <class Result, class Owner, class... Parameters>
     void Operation(std::string_view name, Result (Owner::*operation)(Parameters...))
     {
-        _type.operations.push_back(
-            {std::string(name),
-             {&TypeOf<std::remove_cvref_t<Parameters>>...},
-             [operation](void* object, void* const* arguments) {
-                 Call(operation, *static_cast<T*>(object), arguments, std::index_sequence_for<Parameters...>());
-             }});
+        _type.operations.push_back({std::string(name),
+                                    {&TypeOf<std::remove_cvref_t<Parameters>>...},
+                                    [operation](void* object, void* const* arguments) {
+                                        Call(operation, *static_cast<T*>(object), arguments,
+                                             std::index_sequence_for<Parameters...>());
+                                    }});
     }
 
 private:
@@ -463,77 +465,73 @@ Type BuildType(void (*describe)(TypeBuilder<T>&))
 // ---- Macros -------------------------------------------------------------------------------------------------
 
 /// Inside a class: gives its field list access to private members.
-#define REFLECTED(Class)                                                                                       \
-public:                                                                                                        \
-    using ReflectedClass = Class;                                                                              \
-    friend const ::platform::Type& ReflectedType(::platform::Of<Class>);                                       \
+#define REFLECTED(Class)                                                                                               \
+public:                                                                                                                \
+    using ReflectedClass = Class;                                                                                      \
+    friend const ::platform::Type& ReflectedType(::platform::Of<Class>);                                               \
     friend void DescribeType(::platform::TypeBuilder<Class>& type);
 
 #define PLATFORM_JOIN_(a, b) a##b
 #define PLATFORM_JOIN(a, b) PLATFORM_JOIN_(a, b)
 
 /// In the .cpp file: REFLECT(Class[, Base]) { type.Field(...); type.Operation(...); }
-#define REFLECT(Class, ...)                                                                                    \
-    void DescribeType(::platform::TypeBuilder<Class>& type);                                                   \
-    const ::platform::Type& ReflectedType(::platform::Of<Class>)                                               \
-    {                                                                                                          \
-        static const ::platform::Type type =                                                                   \
-            ::platform::BuildType<Class __VA_OPT__(, ) __VA_ARGS__>(&DescribeType);                            \
-        return type;                                                                                           \
-    }                                                                                                          \
-    static const ::platform::Registration PLATFORM_JOIN(registration, __COUNTER__)(&::platform::TypeOf<Class>); \
+#define REFLECT(Class, ...)                                                                                            \
+    void DescribeType(::platform::TypeBuilder<Class>& type);                                                           \
+    const ::platform::Type& ReflectedType(::platform::Of<Class>)                                                       \
+    {                                                                                                                  \
+        static const ::platform::Type type = ::platform::BuildType<Class __VA_OPT__(, ) __VA_ARGS__>(&DescribeType);   \
+        return type;                                                                                                   \
+    }                                                                                                                  \
+    static const ::platform::Registration PLATFORM_JOIN(registration, __COUNTER__)(&::platform::TypeOf<Class>);        \
     void DescribeType([[maybe_unused]] ::platform::TypeBuilder<Class>& type)
 
-#define PLATFORM_EXPAND(...)                                                                                   \
-    PLATFORM_EXPAND3(PLATFORM_EXPAND3(PLATFORM_EXPAND3(PLATFORM_EXPAND3(__VA_ARGS__))))
-#define PLATFORM_EXPAND3(...)                                                                                  \
-    PLATFORM_EXPAND2(PLATFORM_EXPAND2(PLATFORM_EXPAND2(PLATFORM_EXPAND2(__VA_ARGS__))))
-#define PLATFORM_EXPAND2(...)                                                                                  \
-    PLATFORM_EXPAND1(PLATFORM_EXPAND1(PLATFORM_EXPAND1(PLATFORM_EXPAND1(__VA_ARGS__))))
+#define PLATFORM_EXPAND(...) PLATFORM_EXPAND3(PLATFORM_EXPAND3(PLATFORM_EXPAND3(PLATFORM_EXPAND3(__VA_ARGS__))))
+#define PLATFORM_EXPAND3(...) PLATFORM_EXPAND2(PLATFORM_EXPAND2(PLATFORM_EXPAND2(PLATFORM_EXPAND2(__VA_ARGS__))))
+#define PLATFORM_EXPAND2(...) PLATFORM_EXPAND1(PLATFORM_EXPAND1(PLATFORM_EXPAND1(PLATFORM_EXPAND1(__VA_ARGS__))))
 #define PLATFORM_EXPAND1(...) __VA_ARGS__
 #define PLATFORM_AGAIN() PLATFORM_EACH_FIELD_
 #define PLATFORM_PARENTHESES ()
-#define PLATFORM_EACH_FIELD_(Class, field, ...)                                                                \
-    type.Field(#field, &Class::field);                                                                         \
+#define PLATFORM_EACH_FIELD_(Class, field, ...)                                                                        \
+    type.Field(#field, &Class::field);                                                                                 \
     __VA_OPT__(PLATFORM_AGAIN PLATFORM_PARENTHESES(Class, __VA_ARGS__))
 
 /// Fields whose names in the data are their names in the class.
 #define FIELDS(Class, ...) __VA_OPT__(PLATFORM_EXPAND(PLATFORM_EACH_FIELD_(Class, __VA_ARGS__)))
 
 /// In the .cpp file, for plain records.
-#define REFLECT_FIELDS(Class, ...)                                                                             \
+#define REFLECT_FIELDS(Class, ...)                                                                                     \
     REFLECT(Class) { FIELDS(Class, __VA_ARGS__) }
 
-#define PLATFORM_ENUMERATION(Name, areFlags, ...)                                                              \
-    enum class Name : int                                                                                      \
-    {                                                                                                          \
-        __VA_ARGS__                                                                                            \
-    };                                                                                                         \
-    inline const ::platform::Type& ReflectedType(::platform::Of<Name>)                                         \
-    {                                                                                                          \
-        static const ::platform::Type type = ::platform::MakeEnumeration(                                      \
-            ::platform::TypeName<Name>(), typeid(Name), #__VA_ARGS__, areFlags);                               \
-        return type;                                                                                           \
+#define PLATFORM_ENUMERATION(Name, areFlags, ...)                                                                      \
+    enum class Name : int                                                                                              \
+    {                                                                                                                  \
+        __VA_ARGS__                                                                                                    \
+    };                                                                                                                 \
+    inline const ::platform::Type& ReflectedType(::platform::Of<Name>)                                                 \
+    {                                                                                                                  \
+        static const ::platform::Type type =                                                                           \
+            ::platform::MakeEnumeration(::platform::TypeName<Name>(), typeid(Name), #__VA_ARGS__, areFlags);           \
+        return type;                                                                                                   \
     }
 
 /// The same inside a class.
-#define ENUMERATION_IN_CLASS(Name, ...)                                                                        \
-    enum class Name : int                                                                                      \
-    {                                                                                                          \
-        __VA_ARGS__                                                                                            \
-    };                                                                                                         \
-    friend const ::platform::Type& ReflectedType(::platform::Of<Name>)                                         \
-    {                                                                                                          \
-        static const ::platform::Type type = ::platform::MakeEnumeration(                                      \
-            ::platform::TypeName<Name>(), typeid(Name), #__VA_ARGS__, false);                                  \
-        return type;                                                                                           \
+#define ENUMERATION_IN_CLASS(Name, ...)                                                                                \
+    enum class Name : int                                                                                              \
+    {                                                                                                                  \
+        __VA_ARGS__                                                                                                    \
+    };                                                                                                                 \
+    friend const ::platform::Type& ReflectedType(::platform::Of<Name>)                                                 \
+    {                                                                                                                  \
+        static const ::platform::Type type =                                                                           \
+            ::platform::MakeEnumeration(::platform::TypeName<Name>(), typeid(Name), #__VA_ARGS__, false);              \
+        return type;                                                                                                   \
     }
 
 /// An enumeration whose constants are known by name: ENUMERATION(MiniGameType, None = -1, Kitchen, Taxi)
 #define ENUMERATION(Name, ...) PLATFORM_ENUMERATION(Name, false, __VA_ARGS__)
 /// One whose values are bits: FLAGS(InterStyle, Gift = 2, Instant = 4); gets | and &.
-#define FLAGS(Name, ...)                                                                                       \
-    PLATFORM_ENUMERATION(Name, true, __VA_ARGS__)                                                              \
-    [[maybe_unused]] constexpr Name operator|(Name a, Name b) { return Name(int(a) | int(b)); }                                 \
-    [[maybe_unused]] constexpr Name operator&(Name a, Name b) { return Name(int(a) & int(b)); }                                 \
+#define FLAGS(Name, ...)                                                                                               \
+    PLATFORM_ENUMERATION(Name, true, __VA_ARGS__)                                                                      \
+    [[maybe_unused]] constexpr Name operator|(Name a, Name b) { return Name(int(a) | int(b)); }                        \
+    [[maybe_unused]] constexpr Name operator&(Name a, Name b) { return Name(int(a) & int(b)); }                        \
     [[maybe_unused]] constexpr bool Has(Name value, Name flag) { return (int(value) & int(flag)) != 0; }

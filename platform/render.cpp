@@ -28,10 +28,7 @@ void MeshRenderer::WhenEnabled()
     object().Follow(Follower::Picture);
 }
 
-void MeshRenderer::WhenDisabled()
-{
-    game().rendering().Remove(*this);
-}
+void MeshRenderer::WhenDisabled() { game().rendering().Remove(*this); }
 
 void MeshRenderer::Refresh()
 {
@@ -73,53 +70,29 @@ const Object& SkinnedRenderer::Carrier(int bone) const
     return carrier ? *carrier : object();
 }
 
-void Sun::WhenEnabled()
-{
-    game().rendering()._suns.push_back(this);
-}
+void Sun::WhenEnabled() { game().rendering()._suns.push_back(this); }
 
-void Sun::WhenDisabled()
-{
-    std::erase(game().rendering()._suns, this);
-}
+void Sun::WhenDisabled() { std::erase(game().rendering()._suns, this); }
 
-void Sky::WhenEnabled()
-{
-    game().rendering()._skies.push_back(this);
-}
+void Sky::WhenEnabled() { game().rendering()._skies.push_back(this); }
 
-void Sky::WhenDisabled()
-{
-    std::erase(game().rendering()._skies, this);
-}
+void Sky::WhenDisabled() { std::erase(game().rendering()._skies, this); }
 
-void LineRenderer::WhenEnabled()
-{
-    game().rendering()._lines.push_back(this);
-}
+void LineRenderer::WhenEnabled() { game().rendering()._lines.push_back(this); }
 
-void LineRenderer::WhenDisabled()
-{
-    std::erase(game().rendering()._lines, this);
-}
+void LineRenderer::WhenDisabled() { std::erase(game().rendering()._lines, this); }
 
-void SpriteRenderer::WhenEnabled()
-{
-    game().rendering()._sprites.push_back(this);
-}
+void SpriteRenderer::WhenEnabled() { game().rendering()._sprites.push_back(this); }
 
-void SpriteRenderer::WhenDisabled()
-{
-    std::erase(game().rendering()._sprites, this);
-}
+void SpriteRenderer::WhenDisabled() { std::erase(game().rendering()._sprites, this); }
 
 // ---- What there is to draw
 
 void Rendering::Add(MeshRenderer& renderer)
 {
     const int bones = renderer.mesh ? int(renderer.mesh->boneBounds().size()) : 1;
-    const auto [entry, isNew] = _numbers.try_emplace(
-        {renderer.mesh, bones, renderer.material, renderer.shadows}, int(_batches.size()));
+    const auto [entry, isNew] =
+        _numbers.try_emplace({renderer.mesh, bones, renderer.material, renderer.shadows}, int(_batches.size()));
     if (isNew)
     {
         _batches.push_back({renderer.mesh, bones, renderer.material, renderer.shadows});
@@ -183,35 +156,17 @@ void Rendering::Update(World& world)
         Place(*renderer);
 }
 
-REFLECT(Material, Asset)
-{
-    FIELDS(Material, surface, color, detail, scale, gloss)
-}
+REFLECT(Material, Asset){FIELDS(Material, surface, color, detail, scale, gloss)}
 
-REFLECT(MeshRenderer, Component)
-{
-    FIELDS(MeshRenderer, mesh, material, shadows)
-}
+REFLECT(MeshRenderer, Component){FIELDS(MeshRenderer, mesh, material, shadows)}
 
-REFLECT(SkinnedRenderer, MeshRenderer)
-{
-    FIELDS(SkinnedRenderer, rootBone, bones)
-}
+REFLECT(SkinnedRenderer, MeshRenderer){FIELDS(SkinnedRenderer, rootBone, bones)}
 
-REFLECT(Sun, Component)
-{
-    FIELDS(Sun, color, intensity)
-}
+REFLECT(Sun, Component){FIELDS(Sun, color, intensity)}
 
-REFLECT(Sky, Component)
-{
-    FIELDS(Sky, zenith, horizon, ground, ambient, hazeDistance)
-}
+REFLECT(Sky, Component){FIELDS(Sky, zenith, horizon, ground, ambient, hazeDistance)}
 
-REFLECT(LineRenderer, Component)
-{
-    FIELDS(LineRenderer, points, width, from, to)
-}
+REFLECT(LineRenderer, Component){FIELDS(LineRenderer, points, width, from, to)}
 
 REFLECT(SpriteRenderer, Component)
 {

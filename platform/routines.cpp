@@ -31,10 +31,7 @@ struct RoutineRun : std::enable_shared_from_this<RoutineRun>
 
 using detail::RoutineRun;
 
-bool RoutineHandle::running() const
-{
-    return _run && !_run->ended;
-}
+bool RoutineHandle::running() const { return _run && !_run->ended; }
 
 void RoutineHandle::Stop()
 {
@@ -62,10 +59,7 @@ std::coroutine_handle<> Routine::promise_type::End()
     return outer ? std::coroutine_handle<>(outer) : std::noop_coroutine();
 }
 
-void Routine::promise_type::unhandled_exception()
-{
-    run->routines->_log.Uncaught(std::current_exception(), "routine");
-}
+void Routine::promise_type::unhandled_exception() { run->routines->_log.Uncaught(std::current_exception(), "routine"); }
 
 RoutineHandle Routines::Start(Component& host, Routine routine)
 {
@@ -103,18 +97,12 @@ void Routines::Enqueue(RoutineRun& run)
     switch (run.wait.until)
     {
     case Wait::Until::NextFrame:
-    case Wait::Until::Condition:
-        _everyFrame.push_back(run.shared_from_this());
-        break;
+    case Wait::Until::Condition: _everyFrame.push_back(run.shared_from_this()); break;
     case Wait::Until::Seconds:
         _timed.push({_clock.exactTime() + double(run.wait.seconds), run.shared_from_this(), run.waits});
         break;
-    case Wait::Until::PhysicsStep:
-        _step.push_back(run.shared_from_this());
-        break;
-    case Wait::Until::EndOfFrame:
-        _endOfFrame.push_back(run.shared_from_this());
-        break;
+    case Wait::Until::PhysicsStep: _step.push_back(run.shared_from_this()); break;
+    case Wait::Until::EndOfFrame: _endOfFrame.push_back(run.shared_from_this()); break;
     }
 }
 

@@ -137,11 +137,13 @@ public:
         }
         /// Tasks, loads and requests: whatever tells that it has ended.
         template <class Operation>
-            requires requires(const Operation& operation) { { operation.ended() } -> std::same_as<bool>; }
+            requires requires(const Operation& operation) {
+                { operation.ended() } -> std::same_as<bool>;
+            }
         auto await_transform(Operation operation)
         {
-            return await_transform(Wait{Wait::Until::Condition, 0,
-                                        [operation = std::move(operation)] { return operation.ended(); }});
+            return await_transform(
+                Wait{Wait::Until::Condition, 0, [operation = std::move(operation)] { return operation.ended(); }});
         }
 
     private:

@@ -37,15 +37,9 @@ Component::~Component()
     _life.End();
 }
 
-Game& Component::game() const
-{
-    return _object->game();
-}
+Game& Component::game() const { return _object->game(); }
 
-bool Component::activeAndEnabled() const
-{
-    return _enabled && _object && _object->active();
-}
+bool Component::activeAndEnabled() const { return _enabled && _object && _object->active(); }
 
 void Component::SetEnabled(bool enabled)
 {
@@ -58,10 +52,7 @@ void Component::SetEnabled(bool enabled)
     _object->world().Tell(*_object);
 }
 
-RoutineHandle Component::StartRoutine(Routine routine)
-{
-    return game().routines().Start(*this, std::move(routine));
-}
+RoutineHandle Component::StartRoutine(Routine routine) { return game().routines().Start(*this, std::move(routine)); }
 
 void Component::StopRoutines()
 {
@@ -73,10 +64,7 @@ void Component::StopRoutines()
 
 Object::~Object() = default;
 
-Game& Object::game() const
-{
-    return _world.game();
-}
+Game& Object::game() const { return _world.game(); }
 
 void Object::SetLayer(int layer)
 {
@@ -133,10 +121,7 @@ void Object::SetSiblingIndex(int index)
     _world.Tell(*this);
 }
 
-void Object::MakeLast()
-{
-    SetSiblingIndex(int(_parent ? _parent->_children.size() : _world._roots.size()) - 1);
-}
+void Object::MakeLast() { SetSiblingIndex(int(_parent ? _parent->_children.size() : _world._roots.size()) - 1); }
 
 void Object::SetParent(Object* parent, Pose pose)
 {
@@ -152,8 +137,8 @@ void Object::SetParent(Object* parent, Pose pose)
     {
         const Vector3 parentScale = parent ? parent->scale() : Vector3::One;
         const auto part = [](float world, float ofParent) { return ofParent != 0 ? world / ofParent : world; };
-        SetLocalScale({part(worldScale.x, parentScale.x), part(worldScale.y, parentScale.y),
-                       part(worldScale.z, parentScale.z)});
+        SetLocalScale(
+            {part(worldScale.x, parentScale.x), part(worldScale.y, parentScale.y), part(worldScale.z, parentScale.z)});
         SetPose(worldPosition, worldRotation);
     }
     _world.Tell(*this);
@@ -231,10 +216,7 @@ void Object::SetLocalScale(Vector3 scale)
     PlaceChanged();
 }
 
-Vector3 Object::position() const
-{
-    return toWorld().position();
-}
+Vector3 Object::position() const { return toWorld().position(); }
 
 Quaternion Object::rotation() const
 {
@@ -258,10 +240,7 @@ const Matrix4& Object::toWorld() const
     return _toWorld;
 }
 
-void Object::SetPosition(Vector3 position)
-{
-    SetLocalPosition(_parent ? _parent->ToLocalPoint(position) : position);
-}
+void Object::SetPosition(Vector3 position) { SetLocalPosition(_parent ? _parent->ToLocalPoint(position) : position); }
 
 void Object::SetRotation(Quaternion rotation)
 {
@@ -274,20 +253,11 @@ void Object::SetPose(Vector3 position, Quaternion rotation)
     SetRotation(rotation);
 }
 
-Vector3 Object::ToWorldPoint(Vector3 local) const
-{
-    return TransformPoint(toWorld(), local);
-}
+Vector3 Object::ToWorldPoint(Vector3 local) const { return TransformPoint(toWorld(), local); }
 
-Vector3 Object::ToLocalPoint(Vector3 world) const
-{
-    return TransformPoint(InverseAffine(toWorld()), world);
-}
+Vector3 Object::ToLocalPoint(Vector3 world) const { return TransformPoint(InverseAffine(toWorld()), world); }
 
-void Object::LookAt(Vector3 point, Vector3 up)
-{
-    SetRotation(LookRotation(point - position(), up));
-}
+void Object::LookAt(Vector3 point, Vector3 up) { SetRotation(LookRotation(point - position(), up)); }
 
 void Object::Follow(Follower follower)
 {
@@ -365,10 +335,7 @@ Object& World::Create(std::string_view name)
     return object;
 }
 
-Object& World::CreateTemplate(std::string_view name)
-{
-    return CreateAsleep(name, nullptr, true);
-}
+Object& World::CreateTemplate(std::string_view name) { return CreateAsleep(name, nullptr, true); }
 
 Object& World::CreateAsleep(std::string_view name, Object* parent, bool isTemplate)
 {
@@ -420,10 +387,7 @@ std::unique_ptr<Object> World::TakeFromParent(Object& object)
     return taken;
 }
 
-void World::Keep(Object& object)
-{
-    object.root()._isKept = true;
-}
+void World::Keep(Object& object) { object.root()._isKept = true; }
 
 void World::DestroyScene()
 {
@@ -482,8 +446,7 @@ Object* World::FindObject(std::string_view path) const
     {
         if (root->_name != path.substr(0, slash))
             continue;
-        Object* const found =
-            slash == std::string_view::npos ? root.get() : root->FindChild(path.substr(slash + 1));
+        Object* const found = slash == std::string_view::npos ? root.get() : root->FindChild(path.substr(slash + 1));
         if (found)
             return found;
     }
@@ -620,8 +583,8 @@ void World::RunStarts()
 
 void World::Run(Phase phase)
 {
-    static constexpr void (Component::*Hooks[])() = {&Component::EachInput, &Component::EachStep,
-                                                     &Component::EachFrame, &Component::AfterFrame};
+    static constexpr void (Component::* Hooks[])() = {&Component::EachInput, &Component::EachStep,
+                                                      &Component::EachFrame, &Component::AfterFrame};
     static constexpr const char* Names[] = {"EachInput", "EachStep", "EachFrame", "AfterFrame"};
     PhaseList& list = _phases[std::size_t(phase)];
     const unsigned number = ++_phaseNumber;
@@ -635,7 +598,7 @@ void World::Run(Phase phase)
                                RunsBefore);
         list.joining.clear();
     }
-    void (Component::*const hook)() = Hooks[int(phase)];
+    void (Component::* const hook)() = Hooks[int(phase)];
     Component* const* next = list.components.data();
     Component* const* const end = next + list.components.size();
     while (next != end)
@@ -655,8 +618,8 @@ void World::Run(Phase phase)
         }
         catch (...)
         {
-            _game.log().Uncaught(std::current_exception(), component->type().name + "." + Names[int(phase)] +
-                                                               " of " + component->object().name());
+            _game.log().Uncaught(std::current_exception(), component->type().name + "." + Names[int(phase)] + " of " +
+                                                               component->object().name());
         }
     }
     if (list.hasIdle)
@@ -875,8 +838,7 @@ struct World::CopyMap
                 Redirect(call.component);
             }
             break;
-        default:
-            break;
+        default: break;
         }
     }
 };

@@ -53,10 +53,7 @@ void DataReader::ReportUnknown(const Type& type, const std::string& member)
         Report(type.name + " has no field " + member);
 }
 
-Object* DataReader::FindObject(const std::string&)
-{
-    return nullptr;
-}
+Object* DataReader::FindObject(const std::string&) { return nullptr; }
 
 void DataReader::ReadReference(const Type& type, void* value, const Json& json)
 {
@@ -173,7 +170,8 @@ void DataReader::CheckReferences(const Type& type, void* record)
 
 // ---- ObjectReader -------------------------------------------------------------------------------------------
 
-ObjectReader::ObjectReader(Game& game, std::string file, Json json) : DataReader(game, std::move(file)), _json(std::move(json))
+ObjectReader::ObjectReader(Game& game, std::string file, Json json)
+    : DataReader(game, std::move(file)), _json(std::move(json))
 {
     // A scene lists its objects; a template is one.
     if (!_json.is_object())
@@ -182,10 +180,7 @@ ObjectReader::ObjectReader(Game& game, std::string file, Json json) : DataReader
         _tops = &_json["objects"];
 }
 
-float ObjectReader::share() const
-{
-    return _tops && !_tops->empty() ? float(_built) / float(_tops->size()) : 1;
-}
+float ObjectReader::share() const { return _tops && !_tops->empty() ? float(_built) / float(_tops->size()) : 1; }
 
 bool ObjectReader::Build(const std::function<bool()>& isTimeUp)
 {
@@ -217,8 +212,9 @@ Object& ObjectReader::BuildObject(const Json& json, Object* parent, Object* exis
     _owner = name;
     for (const auto& [member, value] : json.items())
     {
-        static constexpr std::string_view Known[] = {"name",     "tag",   "layer",    "active",     "position", "rotation",
-                                                     "scale",    "places", "template", "components", "children", "comment"};
+        static constexpr std::string_view Known[] = {"name",     "tag",        "layer",    "active",
+                                                     "position", "rotation",   "scale",    "places",
+                                                     "template", "components", "children", "comment"};
         if (std::ranges::find(Known, member) == std::end(Known))
             Report("an object has no " + member);
     }
@@ -329,8 +325,7 @@ std::vector<Object*> ObjectReader::Finish()
         for (const Json& place : *places)
         {
             const bool isFirst = &place == &places->front();
-            Object& object =
-                isFirst ? *original : _game.world().CopyAsleep(*original, original->parent(), true);
+            Object& object = isFirst ? *original : _game.world().CopyAsleep(*original, original->parent(), true);
             const auto number = [&](std::size_t i) { return place.size() > i ? place[i].get<float>() : 0.0f; };
             object.SetLocalPosition({number(0), number(1), number(2)});
             object.SetLocalRotation(place.size() > 3 ? FromEuler({0, number(3), 0}) : rotation);

@@ -96,10 +96,7 @@ void Scenes::LoadNow(std::string_view address)
     Change();
 }
 
-void Scenes::Reload()
-{
-    _reloads = true;
-}
+void Scenes::Reload() { _reloads = true; }
 
 void Scenes::Update()
 {

@@ -84,8 +84,7 @@ Vector2 ScrollView::WayBack() const
 {
     const Rect view = viewport().rect();
     const Rect content = contentRect();
-    const auto way = [](float viewLow, float viewHigh, float low, float high, float pivot)
-    {
+    const auto way = [](float viewLow, float viewHigh, float low, float high, float pivot) {
         // What is smaller than the view stays where its pivot would lie in it.
         const float spare = std::max((viewHigh - viewLow) - (high - low), 0.0f);
         low -= spare * pivot;
@@ -104,8 +103,7 @@ Vector2 ScrollView::normalizedPosition() const
         return {};
     const Rect view = viewport().rect();
     const Rect content = contentRect();
-    const auto share = [](float hidden, float before)
-    { return hidden > 0.01f ? Clamp01(before / hidden) : 0; };
+    const auto share = [](float hidden, float before) { return hidden > 0.01f ? Clamp01(before / hidden) : 0; };
     return {share(content.width - view.width, view.x - content.x),
             share(content.height - view.height, view.y - content.y)};
 }
@@ -114,8 +112,7 @@ void ScrollView::SetNormalizedPosition(Vector2 position)
 {
     const Rect view = viewport().rect();
     const Rect content = contentRect();
-    const auto way = [](float hidden, float share, float before)
-    { return hidden > 0 ? before - hidden * share : 0; };
+    const auto way = [](float hidden, float share, float before) { return hidden > 0 ? before - hidden * share : 0; };
     _content->SetAnchoredPosition(
         _content->anchoredPosition() +
         Vector2{_horizontal ? way(content.width - view.width, position.x, view.x - content.x) : 0,

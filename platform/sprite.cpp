@@ -105,9 +105,6 @@ std::shared_ptr<const Picture> Sprite::DrawParts() const
 
 REFLECT_FIELDS(SpritePart, shape, points, width, cut, color)
 
-REFLECT(Sprite, Asset)
-{
-    FIELDS(Sprite, parts, color, size)
-}
+REFLECT(Sprite, Asset) { FIELDS(Sprite, parts, color, size) }
 
 } // namespace platform

@@ -17,8 +17,7 @@ void VisitElements(const Object& object, Visit visit)
     for (int i = 0; i < object.childCount(); ++i)
     {
         const Object& child = object.child(i);
-        Element* const element =
-            child.activeSelf() && !child.destroyed() ? child.Find<Element>().get() : nullptr;
+        Element* const element = child.activeSelf() && !child.destroyed() ? child.Find<Element>().get() : nullptr;
         if (element)
             visit(*element);
     }
@@ -26,15 +25,9 @@ void VisitElements(const Object& object, Visit visit)
 
 } // namespace
 
-void Stack::WhenEnabled()
-{
-    game().interface().Add(*this);
-}
+void Stack::WhenEnabled() { game().interface().Add(*this); }
 
-void Stack::WhenDisabled()
-{
-    game().interface().Remove(*this);
-}
+void Stack::WhenDisabled() { game().interface().Remove(*this); }
 
 void Stack::Refresh()
 {
@@ -61,15 +54,13 @@ Vector2 Stack::contentSize() const
     float length = 0;
     float breadth = 0;
     int count = 0;
-    VisitElements(object(),
-                  [&](const Element& element)
-                  {
-                      const Vector2 size = element._size;
-                      length += isRow ? size.x : size.y;
-                      if (!_stretches)
-                          breadth = std::max(breadth, isRow ? size.y : size.x);
-                      ++count;
-                  });
+    VisitElements(object(), [&](const Element& element) {
+        const Vector2 size = element._size;
+        length += isRow ? size.x : size.y;
+        if (!_stretches)
+            breadth = std::max(breadth, isRow ? size.y : size.x);
+        ++count;
+    });
     length += _spacing * float(std::max(count - 1, 0));
     const Vector2 size = isRow ? Vector2{length, breadth} : Vector2{breadth, length};
     return size + Vector2{_padding.left + _padding.right, _padding.top + _padding.bottom};
@@ -84,44 +75,41 @@ void Stack::Fit()
     // What follows goes through anchors alone, so that nothing has to be lined up anew when the rectangle
     // grows.
     float along = isRow ? corner.x + _padding.left : corner.y + content.y - _padding.top;
-    VisitElements(
-        object(),
-        [&](Element& element)
+    VisitElements(object(), [&](Element& element) {
+        element._stack = *this;
+        const Vector2 size = element._size;
+        const Vector2 pivot = element._pivot;
+        Vector2 low = _alignment;
+        Vector2 high = _alignment;
+        Vector2 position;
+        const float padding = isRow ? _padding.bottom + _padding.top : _padding.left + _padding.right;
+        const float before = isRow ? _padding.bottom : _padding.left;
+        float across = 0;
+        float breadth = isRow ? size.y : size.x;
+        if (_stretches)
         {
-            element._stack = *this;
-            const Vector2 size = element._size;
-            const Vector2 pivot = element._pivot;
-            Vector2 low = _alignment;
-            Vector2 high = _alignment;
-            Vector2 position;
-            const float padding = isRow ? _padding.bottom + _padding.top : _padding.left + _padding.right;
-            const float before = isRow ? _padding.bottom : _padding.left;
-            float across = 0;
-            float breadth = isRow ? size.y : size.x;
-            if (_stretches)
-            {
-                (isRow ? low.y : low.x) = 0;
-                (isRow ? high.y : high.x) = 1;
-                breadth = -padding;
-                across = before;
-            }
-            else
-            {
-                const float share = isRow ? _alignment.y : _alignment.x;
-                across = before * (1 - share) - (padding - before) * share - breadth * share;
-            }
-            if (isRow)
-            {
-                position = {along + size.x * pivot.x, across + breadth * pivot.y};
-                along += size.x + _spacing;
-            }
-            else
-            {
-                position = {across + breadth * pivot.x, along - size.y * (1 - pivot.y)};
-                along -= size.y + _spacing;
-            }
-            element.LineUp(low, high, position, isRow ? Vector2{size.x, breadth} : Vector2{breadth, size.y});
-        });
+            (isRow ? low.y : low.x) = 0;
+            (isRow ? high.y : high.x) = 1;
+            breadth = -padding;
+            across = before;
+        }
+        else
+        {
+            const float share = isRow ? _alignment.y : _alignment.x;
+            across = before * (1 - share) - (padding - before) * share - breadth * share;
+        }
+        if (isRow)
+        {
+            position = {along + size.x * pivot.x, across + breadth * pivot.y};
+            along += size.x + _spacing;
+        }
+        else
+        {
+            position = {across + breadth * pivot.x, along - size.y * (1 - pivot.y)};
+            along -= size.y + _spacing;
+        }
+        element.LineUp(low, high, position, isRow ? Vector2{size.x, breadth} : Vector2{breadth, size.y});
+    });
 
     if (!_fitsWidth && !_fitsHeight)
         return;

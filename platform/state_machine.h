@@ -147,9 +147,8 @@ private:
     template <class T, class Base, class... Args>
     static Action MakeAction(T& object, void (Base::*operation)(Args...))
     {
-        return MakeAction(std::function<void(Args...)>([&object, operation](Args... args) {
-            (object.*operation)(args...);
-        }));
+        return MakeAction(
+            std::function<void(Args...)>([&object, operation](Args... args) { (object.*operation)(args...); }));
     }
 
 public:

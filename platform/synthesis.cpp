@@ -49,10 +49,7 @@ private:
 using Chance = std::minstd_rand;
 
 /// -1..1.
-float Draw(Chance& chance)
-{
-    return float(chance()) * (2.0f / float(Chance::max())) - 1;
-}
+float Draw(Chance& chance) { return float(chance()) * (2.0f / float(Chance::max())) - 1; }
 
 /// The strength of a layer that beats.
 class Beats
@@ -105,10 +102,7 @@ float Strength(const SoundLayer& layer, float time)
 }
 
 /// Slides sound even when they multiply, not when they add.
-float Slide(float from, float to, float share)
-{
-    return to > 0 ? from * std::pow(to / from, share) : from;
-}
+float Slide(float from, float to, float share) { return to > 0 ? from * std::pow(to / from, share) : from; }
 
 void AddLayer(SoundLayer layer, bool loops, unsigned seed, std::vector<float>& samples)
 {

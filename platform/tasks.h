@@ -146,9 +146,7 @@ struct TaskPromise
 class TaskResumption
 {
 public:
-    TaskResumption(std::coroutine_handle<> handle, const TaskPromise& promise) : _handle(handle), _promise(&promise)
-    {
-    }
+    TaskResumption(std::coroutine_handle<> handle, const TaskPromise& promise) : _handle(handle), _promise(&promise) {}
     TaskResumption(TaskResumption&& other) noexcept
         : _handle(std::exchange(other._handle, {})), _promise(other._promise)
     {

@@ -96,8 +96,7 @@ std::string General(Real value, int significant, int mostWholeDigits)
     Digits mantissa = number;
     mantissa.point = 1;
     const int exponent = number.point - 1;
-    return mantissa.Fixed(int(number.digits.size()) - 1) + (exponent < 0 ? "E-" : "E+") +
-           TwoDigits(std::abs(exponent));
+    return mantissa.Fixed(int(number.digits.size()) - 1) + (exponent < 0 ? "E-" : "E+") + TwoDigits(std::abs(exponent));
 }
 
 template <class Real>
@@ -116,7 +115,7 @@ std::pair<int DateTime::*, std::size_t> PartOf(std::string_view pattern)
     struct Name
     {
         std::string_view name;
-        int DateTime::*part;
+        int DateTime::* part;
     };
     static constexpr Name Names[] = {{"yyyy", &DateTime::year}, {"MM", &DateTime::month},  {"dd", &DateTime::day},
                                      {"HH", &DateTime::hour},   {"mm", &DateTime::minute}, {"ss", &DateTime::second}};
@@ -196,10 +195,7 @@ Decimal Decimal::operator/(Decimal other) const
     return FromUnits(quotient);
 }
 
-std::string Decimal::WholePart() const
-{
-    return Decimal::FromUnits(_units / Scale * Scale).ToText(0);
-}
+std::string Decimal::WholePart() const { return Decimal::FromUnits(_units / Scale * Scale).ToText(0); }
 
 std::string Decimal::ToText(int decimals, std::string_view groupMark) const
 {
@@ -304,7 +300,7 @@ std::optional<DateTime> ParseDate(std::string_view text)
     DateTime date;
     struct Step
     {
-        int DateTime::*part;
+        int DateTime::* part;
         char after;
     };
     const char* next = text.data();

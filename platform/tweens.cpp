@@ -26,10 +26,7 @@ struct TweenRun
     bool finishing = false;
 
     bool over() const { return status != TweenStatus::Delayed && status != TweenStatus::Running; }
-    float ShareAt(float leg, bool backwards) const
-    {
-        return Evaluate(settings.ease, backwards ? 1 - leg : leg);
-    }
+    float ShareAt(float leg, bool backwards) const { return Evaluate(settings.ease, backwards ? 1 - leg : leg); }
 };
 
 } // namespace detail
@@ -41,20 +38,14 @@ namespace
 
 constexpr float Overshoot = 1.70158f;
 
-float Power(float share, int power)
-{
-    return power == 2 ? share * share : share * share * share * share;
-}
+float Power(float share, int power) { return power == 2 ? share * share : share * share * share * share; }
 
 float PowerInOut(float share, int power)
 {
     return share < 0.5f ? Power(share * 2, power) / 2 : 1 - Power(2 - share * 2, power) / 2;
 }
 
-float Back(float share, float overshoot)
-{
-    return share * share * ((overshoot + 1) * share - overshoot);
-}
+float Back(float share, float overshoot) { return share * share * ((overshoot + 1) * share - overshoot); }
 
 float Bounce(float share)
 {
@@ -102,10 +93,7 @@ float Evaluate(Ease ease, float share)
     return t;
 }
 
-TweenStatus Tween::status() const
-{
-    return _run ? _run->status : TweenStatus::Finished;
-}
+TweenStatus Tween::status() const { return _run ? _run->status : TweenStatus::Finished; }
 
 void Tween::Stop()
 {
@@ -202,8 +190,7 @@ void Tweens::Advance(TweenRun& run)
     }
 
     const double duration = double(settings.duration);
-    const auto cycles =
-        duration > 0 ? std::int64_t(std::floor((elapsed + TimeTolerance) / duration)) : run.cycles + 1;
+    const auto cycles = duration > 0 ? std::int64_t(std::floor((elapsed + TimeTolerance) / duration)) : run.cycles + 1;
     const bool endsCycle = cycles > run.cycles || run.finishing;
     const bool ends = endsCycle && (settings.loop == TweenLoop::None || run.finishing);
     run.cycles = cycles;
@@ -239,10 +226,7 @@ Value Blend(const Value& from, const Value& to, float share)
 }
 
 /// Curves that lead beyond the ends stop there.
-Quaternion Blend(Quaternion from, Quaternion to, float share)
-{
-    return Slerp(from, to, share);
-}
+Quaternion Blend(Quaternion from, Quaternion to, float share) { return Slerp(from, to, share); }
 
 /// Reads the current value when the tween begins, unless one was given.
 template <class Value, class Get, class Set>
@@ -338,10 +322,9 @@ Tween Tweens::Value(float from, float to, TweenSettings settings, std::function<
 
 Tween Tweens::Value(int from, int to, TweenSettings settings, std::function<void(int)> step)
 {
-    return Start(TweenKind::Value, std::nullopt, std::move(settings), {},
-                 [=, step = std::move(step)](float share) {
-                     step(ToInt(double(from) + (double(to) - double(from)) * double(share)));
-                 });
+    return Start(TweenKind::Value, std::nullopt, std::move(settings), {}, [=, step = std::move(step)](float share) {
+        step(ToInt(double(from) + (double(to) - double(from)) * double(share)));
+    });
 }
 
 Tween Tweens::Value(Color from, Color to, TweenSettings settings, std::function<void(Color)> step)

@@ -17,8 +17,8 @@ class Log;
 class Object;
 
 /// Curves over 0..1. Spring and bounce end at 1; wobble starts and ends at 0.
-ENUMERATION(Ease, InOut, Linear, In, Out, InStrong, OutStrong, InOutStrong, InBack, OutBack, InOutBack, Spring,
-            Bounce, Wobble)
+ENUMERATION(Ease, InOut, Linear, In, Out, InStrong, OutStrong, InOutStrong, InBack, OutBack, InOutBack, Spring, Bounce,
+            Wobble)
 float Evaluate(Ease ease, float share);
 
 ENUMERATION(TweenLoop, None, Loop, PingPong)

@@ -13,10 +13,7 @@ namespace platform
 namespace
 {
 
-constexpr Vector2 Times(Vector2 a, Vector2 b)
-{
-    return {a.x * b.x, a.y * b.y};
-}
+constexpr Vector2 Times(Vector2 a, Vector2 b) { return {a.x * b.x, a.y * b.y}; }
 
 } // namespace
 
@@ -48,8 +45,7 @@ std::optional<Vector2> Placement::Find(Vector2 screen) const
     if (!onPlane || area == 0)
         return std::nullopt;
     const Vector2 offset = *onPlane - origin;
-    return Vector2{(offset.x * yAxis.y - offset.y * yAxis.x) / area,
-                   (offset.y * xAxis.x - offset.x * xAxis.y) / area};
+    return Vector2{(offset.x * yAxis.y - offset.y * yAxis.x) / area, (offset.y * xAxis.x - offset.x * xAxis.y) / area};
 }
 
 bool Placement::Contains(Vector2 screen) const
@@ -63,8 +59,7 @@ Rect Placement::ScreenBox() const
     const Rect local = rect();
     Vector2 low = ToScreen(local.min());
     Vector2 high = low;
-    for (const Vector2 corner :
-         {Vector2{local.max().x, local.y}, local.max(), Vector2{local.x, local.max().y}})
+    for (const Vector2 corner : {Vector2{local.max().x, local.y}, local.max(), Vector2{local.x, local.max().y}})
     {
         const Vector2 point = ToScreen(corner);
         low = {std::min(low.x, point.x), std::min(low.y, point.y)};
@@ -87,15 +82,9 @@ void Element::WhenDisabled()
     Resized();
 }
 
-void Element::Changed()
-{
-    game().interface().Changed();
-}
+void Element::Changed() { game().interface().Changed(); }
 
-void Element::Repaint()
-{
-    game().interface().Repaint();
-}
+void Element::Repaint() { game().interface().Repaint(); }
 
 const Element& Element::Arranged() const
 {
@@ -234,10 +223,7 @@ void Element::SetScreenPosition(Vector2 position)
     SetAnchoredPosition(_position + outer.ToLocal(position) - outer.ToLocal(screenPosition()));
 }
 
-Canvas* Element::canvas() const
-{
-    return object().FindUp<Canvas>().get();
-}
+Canvas* Element::canvas() const { return object().FindUp<Canvas>().get(); }
 
 // ---- Canvas
 
@@ -245,8 +231,7 @@ void Canvas::WhenEnabled()
 {
     Element::WhenEnabled();
     std::vector<Canvas*>& canvases = game().interface()._canvases;
-    const auto above =
-        std::ranges::find_if(canvases, [this](const Canvas* other) { return LiesBelow(*other); });
+    const auto above = std::ranges::find_if(canvases, [this](const Canvas* other) { return LiesBelow(*other); });
     canvases.insert(above, this);
 }
 
@@ -289,8 +274,7 @@ Placement Canvas::placement() const
     if (_space == CanvasSpace::World)
     {
         const Camera* const camera = game().screen().mainCamera();
-        const Matrix4 toClip =
-            camera ? camera->projection() * camera->toView() * object().toWorld() : Matrix4();
+        const Matrix4 toClip = camera ? camera->projection() * camera->toView() * object().toWorld() : Matrix4();
         // The columns of x, y and the plane's origin; clip space reaches from -1 to 1.
         const auto row = [&](int i) { return Vector3{toClip.m[i], toClip.m[4 + i], toClip.m[12 + i]}; };
         _projection.rows[2] = row(3);
@@ -391,10 +375,7 @@ Vector2 Label::Measure(float width) const
                                             root ? root->scaleFactor() : 1);
 }
 
-Vector2 Label::preferredSize() const
-{
-    return Measure(INFINITY);
-}
+Vector2 Label::preferredSize() const { return Measure(INFINITY); }
 
 void Label::Fit()
 {

@@ -44,10 +44,7 @@ struct Placement
     /// Units from the pivot.
     Rect rect() const { return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y}; }
     Vector2 ToPlane(Vector2 local) const { return origin + xAxis * local.x + yAxis * local.y; }
-    Vector2 ToScreen(Vector2 local) const
-    {
-        return projection ? projection->ToScreen(ToPlane(local)) : ToPlane(local);
-    }
+    Vector2 ToScreen(Vector2 local) const { return projection ? projection->ToScreen(ToPlane(local)) : ToPlane(local); }
     Vector2 center() const { return ToScreen(rect().center()); }
     /// None when the element has shrunk to nothing or its plane cannot be seen there.
     std::optional<Vector2> Find(Vector2 screen) const;

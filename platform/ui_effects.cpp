@@ -23,10 +23,7 @@ void UiEffect::WhenDisabled()
     Repaint();
 }
 
-void UiEffect::Repaint()
-{
-    game().interface().Repaint();
-}
+void UiEffect::Repaint() { game().interface().Repaint(); }
 
 // ---- Gradient
 
@@ -59,8 +56,7 @@ void Gradient::Change(std::span<UiVertex> vertices, const Placement& at) const
         return;
     for (UiVertex& vertex : vertices)
     {
-        const float share =
-            0.5f + Dot(at.ToLocal(vertex.position) - rect.center(), direction) / reach - _offset / 2;
+        const float share = 0.5f + Dot(at.ToLocal(vertex.position) - rect.center(), direction) / reach - _offset / 2;
         const Color own = Unpack(vertex.color);
         const Color tint = Lerp(_from, _to, share);
         vertex.color = Pack({own.r * tint.r, own.g * tint.g, own.b * tint.b, own.a * tint.a});

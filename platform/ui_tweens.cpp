@@ -9,15 +9,9 @@ namespace
 
 // The curve may lead beyond both ends.
 
-float Blend(float from, float to, float share)
-{
-    return LerpUnclamped(from, to, share);
-}
+float Blend(float from, float to, float share) { return LerpUnclamped(from, to, share); }
 
-Vector2 Blend(Vector2 from, Vector2 to, float share)
-{
-    return from + (to - from) * share;
-}
+Vector2 Blend(Vector2 from, Vector2 to, float share) { return from + (to - from) * share; }
 
 Color Blend(Color from, Color to, float share)
 {
@@ -26,8 +20,8 @@ Color Blend(Color from, Color to, float share)
 }
 
 template <class T, class Value, class Get, class Set>
-Tween StartOn(TweenKind kind, T& target, Value to, TweenSettings&& settings, std::optional<Value> from,
-              Get get, Set set)
+Tween StartOn(TweenKind kind, T& target, Value to, TweenSettings&& settings, std::optional<Value> from, Get get,
+              Set set)
 {
     const auto start = std::make_shared<Value>();
     return target.game().tweens().Start(
@@ -39,14 +33,13 @@ Tween StartOn(TweenKind kind, T& target, Value to, TweenSettings&& settings, std
 
 Tween TweenAnchoredPosition(Element& element, Vector2 to, TweenSettings settings, std::optional<Vector2> from)
 {
-    return StartOn(TweenKind::AnchoredPosition, element, to, std::move(settings), from,
-                   &Element::anchoredPosition, &Element::SetAnchoredPosition);
+    return StartOn(TweenKind::AnchoredPosition, element, to, std::move(settings), from, &Element::anchoredPosition,
+                   &Element::SetAnchoredPosition);
 }
 
 Tween TweenOpacity(Element& element, float to, TweenSettings settings, std::optional<float> from)
 {
-    return StartOn(TweenKind::Alpha, element, to, std::move(settings), from, &Element::opacity,
-                   &Element::SetOpacity);
+    return StartOn(TweenKind::Alpha, element, to, std::move(settings), from, &Element::opacity, &Element::SetOpacity);
 }
 
 Tween TweenColor(Image& image, Color to, TweenSettings settings, std::optional<Color> from)

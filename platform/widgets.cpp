@@ -46,8 +46,7 @@ void Slider::OnPointerDrag(const Pointer& pointer)
         return;
     const Placement at = element->placement();
     const Rect rect = at.rect();
-    SetValue(
-        Lerp(_minValue, _maxValue, InverseLerp(rect.x, rect.x + rect.width, at.ToLocal(pointer.position).x)));
+    SetValue(Lerp(_minValue, _maxValue, InverseLerp(rect.x, rect.x + rect.width, at.ToLocal(pointer.position).x)));
 }
 
 void Slider::SetValue(float value)

@@ -16,10 +16,7 @@ constexpr float LongestStep = 0.1f;
 
 } // namespace
 
-void CameraHeadbob::WhenCreated()
-{
-    _playerController = SceneObjects::GetSceneObject<PlayerController>(game());
-}
+void CameraHeadbob::WhenCreated() { _playerController = SceneObjects::GetSceneObject<PlayerController>(game()); }
 
 void CameraHeadbob::WhenStarted()
 {

@@ -53,10 +53,7 @@ void CameraLook::Sync()
                                      AngleAxis(_playerTransform->eulerAngles().y, Vector3::Up));
 }
 
-void CameraLook::Subscribe()
-{
-    _settingsProvider->OnSensitivityChanged.Add(this, &CameraLook::OnSensitivityChanged);
-}
+void CameraLook::Subscribe() { _settingsProvider->OnSensitivityChanged.Add(this, &CameraLook::OnSensitivityChanged); }
 
 void CameraLook::Unsubscribe()
 {
@@ -87,11 +84,10 @@ void CameraLook::LateUpdateFrame()
     _cameraRotationPosition->SetPosition(_cameraPositionReference->position());
 }
 
-REFLECT(SetCameraReferencePosition, Component)
-{
-    FIELDS(SetCameraReferencePosition, cameraReference)
-}
+REFLECT(SetCameraReferencePosition, Component){FIELDS(SetCameraReferencePosition, cameraReference)}
 
-REFLECT(CameraLook, Component) {}
+REFLECT(CameraLook, Component)
+{
+}
 
 } // namespace game

@@ -86,9 +86,6 @@ void Collisions::Land()
     onFall.Raise(fall);
 }
 
-REFLECT(Collisions, Component)
-{
-    FIELDS(Collisions, groundLayer, ignoredLayers, onFall, OnLand)
-}
+REFLECT(Collisions, Component) { FIELDS(Collisions, groundLayer, ignoredLayers, onFall, OnLand) }
 
 } // namespace game

@@ -9,10 +9,7 @@
 namespace game
 {
 
-void DamageManager::WhenEnabled()
-{
-    object().Find<Collisions>()->onFall.Add(this, &DamageManager::FallDamagePlayer);
-}
+void DamageManager::WhenEnabled() { object().Find<Collisions>()->onFall.Add(this, &DamageManager::FallDamagePlayer); }
 
 void DamageManager::WhenDisabled()
 {
@@ -38,10 +35,7 @@ void PlayerRespawn::RespawnPlayer()
     controller.crouching->mechanicEnabled = true;
 }
 
-REFLECT(DamageManager, Component)
-{
-    FIELDS(DamageManager, fallDamage, fallDamageHeightThreshold)
-}
+REFLECT(DamageManager, Component){FIELDS(DamageManager, fallDamage, fallDamageHeightThreshold)}
 
 REFLECT(PlayerRespawn, Component)
 {

@@ -28,9 +28,6 @@ void Gravity::OnLand()
     SetVelocityVector({});
 }
 
-REFLECT(Gravity, Component)
-{
-    FIELDS(Gravity, gravityForce, mechanicEnabled)
-}
+REFLECT(Gravity, Component) { FIELDS(Gravity, gravityForce, mechanicEnabled) }
 
 } // namespace game

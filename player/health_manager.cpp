@@ -12,10 +12,7 @@ void HealthManager::WhenCreated()
         _health = std::max(maxHealth, 0);
 }
 
-void HealthManager::WriteHealth(int amount)
-{
-    _health = std::clamp(amount, 0, std::max(maxHealth, 0));
-}
+void HealthManager::WriteHealth(int amount) { _health = std::clamp(amount, 0, std::max(maxHealth, 0)); }
 
 void HealthManager::Damage(int amount, const Handle<Object>& attacker)
 {

@@ -41,9 +41,8 @@ REFLECT(InputManager, Component)
 {
     FIELDS(InputManager, onTriggerPhoneDown, onTriggerPhoneUp, onJumpInputDown, onJumpInputUp, onCrouchInputDown,
            onCrouchInputUp, onInteractInputDown, onInteractInputUp, onVehicleEnterInputDown, onVehicleEnterInputUp,
-           onFireInputDown, onFireInputUp, onADSInputDown, onADSInputUp, onViewSwitcherInputDown,
-           onViewSwitcherInputUp, onThrowInputDown, onThrowInputUp, toggleInventoryUI, onReloadInputDown,
-           onReloadInputUp, onResetInput)
+           onFireInputDown, onFireInputUp, onADSInputDown, onADSInputUp, onViewSwitcherInputDown, onViewSwitcherInputUp,
+           onThrowInputDown, onThrowInputUp, toggleInventoryUI, onReloadInputDown, onReloadInputUp, onResetInput)
     type.Operation("JumpInputDown", &InputManager::JumpInputDown);
     type.Operation("JumpInputUp", &InputManager::JumpInputUp);
     type.Operation("CrouchInputDown", &InputManager::CrouchInputDown);

@@ -16,10 +16,7 @@ void DovrenJoystickProxy::Init(InputManager& inputManager)
     _joystick = object().Find<FixedJoystick>();
 }
 
-void DovrenJoystickProxy::AddListeners()
-{
-    _inputManager->onResetInput.Add(this, &DovrenJoystickProxy::OnResetInput);
-}
+void DovrenJoystickProxy::AddListeners() { _inputManager->onResetInput.Add(this, &DovrenJoystickProxy::OnResetInput); }
 
 void DovrenJoystickProxy::RemoveListeners()
 {
@@ -102,9 +99,6 @@ REFLECT(JoystickEventProxy, Component)
     FIELDS(JoystickEventProxy, onHandleDirection)
 }
 
-REFLECT(Joystick, Component)
-{
-    type.Field("handleRange", &Joystick::_handleRange);
-}
+REFLECT(Joystick, Component) { type.Field("handleRange", &Joystick::_handleRange); }
 
 } // namespace game

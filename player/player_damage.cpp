@@ -77,9 +77,6 @@ void CollisionDamage::OnContactBegin(const Contact& contact)
 REFLECT(PlayerDamage, Component) {}
 REFLECT(PlayerAITarget, Component) {}
 
-REFLECT(CollisionDamage, Component)
-{
-    FIELDS(CollisionDamage, maxDamage, maxDamageForce, damageTimeout)
-}
+REFLECT(CollisionDamage, Component) { FIELDS(CollisionDamage, maxDamage, maxDamageForce, damageTimeout) }
 
 } // namespace game

@@ -3,9 +3,6 @@
 namespace game
 {
 
-REFLECT(PlayerRespawnPoint, Component)
-{
-    FIELDS(PlayerRespawnPoint, respawnType, spawnId)
-}
+REFLECT(PlayerRespawnPoint, Component) { FIELDS(PlayerRespawnPoint, respawnType, spawnId) }
 
 } // namespace game

@@ -53,10 +53,10 @@ void PlayerSelfieController::OnSelfieCameraToggle()
 void PlayerSelfieController::OnSelfieCameraZoomChanged(float zoom)
 {
     _zoomAnimation.Stop();
-    _zoomAnimation = _selfieCamera->game().tweens().Value(
-        _selfieCamera->fieldOfView, DefaultFov + ExtraFov * zoom,
-        {.duration = ZoomSpeed, .owner = _selfieCamera->life()},
-        [camera = _selfieCamera](float value) { camera->fieldOfView = value; });
+    _zoomAnimation =
+        _selfieCamera->game().tweens().Value(_selfieCamera->fieldOfView, DefaultFov + ExtraFov * zoom,
+                                             {.duration = ZoomSpeed, .owner = _selfieCamera->life()},
+                                             [camera = _selfieCamera](float value) { camera->fieldOfView = value; });
 }
 
 } // namespace game

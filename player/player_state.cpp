@@ -7,10 +7,7 @@
 namespace game
 {
 
-void PlayerState::WhenStarted()
-{
-    _playerController = object().Find<PlayerController>();
-}
+void PlayerState::WhenStarted() { _playerController = object().Find<PlayerController>(); }
 
 void PlayerState::EachFrame()
 {

@@ -32,9 +32,6 @@ void UIManager::Unsubscribe()
         joystick->RemoveListeners();
 }
 
-REFLECT(UIManager, Component)
-{
-    FIELDS(UIManager, joystick, buttons, inventoryDisplay)
-}
+REFLECT(UIManager, Component) { FIELDS(UIManager, joystick, buttons, inventoryDisplay) }
 
 } // namespace game

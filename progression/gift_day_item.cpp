@@ -9,14 +9,10 @@ namespace game
 
 std::string GiftDayItem::GetCountOrDescription(Game& game) const
 {
-    return descriptionCount > 0 ? Strings::GetPositiveSignedCount(descriptionCount)
-                                : Ln::Get(game, description);
+    return descriptionCount > 0 ? Strings::GetPositiveSignedCount(descriptionCount) : Ln::Get(game, description);
 }
 
 REFLECT_FIELDS(DayContent, item, count)
-REFLECT(GiftDayItem, Asset)
-{
-    FIELDS(GiftDayItem, icon, description, descriptionCount, items)
-}
+REFLECT(GiftDayItem, Asset) { FIELDS(GiftDayItem, icon, description, descriptionCount, items) }
 
 } // namespace game

@@ -22,10 +22,9 @@ void GiftsProvider::ApplyGifts(const GiftDayItem& gift, int multiplier, bool ins
             _inventoryMachine.ShowItem(*item);
     }
     if (!instantShow)
-        _eventMachine.FireQuickMessageWithIcon(
-            Ln::Get(_game, WordIDs::inventory_item_got) + " " +
-                Strings::GetXMultiplier(multiplier * gift.descriptionCount),
-            gift.icon);
+        _eventMachine.FireQuickMessageWithIcon(Ln::Get(_game, WordIDs::inventory_item_got) + " " +
+                                                   Strings::GetXMultiplier(multiplier * gift.descriptionCount),
+                                               gift.icon);
     OnGiftAppliedEvent.Raise(gift);
 }
 

@@ -5,8 +5,7 @@ namespace game
 
 REFLECT(HamsterServiceData, Asset)
 {
-    FIELDS(HamsterServiceData, active, firstRunCooldown, firstSessionTrackCooldown, trackCooldown,
-           defaultActionsCount)
+    FIELDS(HamsterServiceData, active, firstRunCooldown, firstSessionTrackCooldown, trackCooldown, defaultActionsCount)
 }
 
 } // namespace game

@@ -29,8 +29,9 @@ public:
     std::vector<QuestTrackerPtr> GetTrackersWithReadyRewards() const
     {
         std::vector<QuestTrackerPtr> ready;
-        std::ranges::copy_if(_trackers, std::back_inserter(ready), [](const QuestTrackerPtr& tracker)
-                             { return tracker->IsFinished() && !tracker->IsRewardReceived(); });
+        std::ranges::copy_if(_trackers, std::back_inserter(ready), [](const QuestTrackerPtr& tracker) {
+            return tracker->IsFinished() && !tracker->IsRewardReceived();
+        });
         return ready;
     }
 

@@ -8,10 +8,9 @@ namespace game
 REFLECT(PlayerServiceData, Asset)
 {
     FIELDS(PlayerServiceData, rwPickupWalkingDuration, rwPickupDrivingDuration, vehiclesPremiumTries,
-           weaponsPremiumTries, vehiclesPremiumActive, weaponsPremiumActive, allowedRentItems,
-           showGameplayPromo, showMenuSession, showDailyRewardSession, showOfferSession, ammoMultiplier,
-           showReceiveItemScreen, showRespawnScreen, showJobBoard, viewChangedEnabled,
-           isThirdPersonDefaultView)
+           weaponsPremiumTries, vehiclesPremiumActive, weaponsPremiumActive, allowedRentItems, showGameplayPromo,
+           showMenuSession, showDailyRewardSession, showOfferSession, ammoMultiplier, showReceiveItemScreen,
+           showRespawnScreen, showJobBoard, viewChangedEnabled, isThirdPersonDefaultView)
 }
 
 } // namespace game

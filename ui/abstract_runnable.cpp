@@ -74,8 +74,7 @@ void AniChangeLocalScale::Run()
 {
     if (!_element)
         return;
-    const std::optional<Vector3> from =
-        GetParameters().isRelative ? std::nullopt : std::optional<Vector3>(_startSize);
+    const std::optional<Vector3> from = GetParameters().isRelative ? std::nullopt : std::optional<Vector3>(_startSize);
     Keep(game().tweens().LocalScale(_element, _finishSize, Settings(), from));
 }
 
@@ -101,10 +100,7 @@ REFLECT(AbstractRunnable, Component)
     type.Operation("Stop", &AbstractRunnable::Stop);
 }
 
-REFLECT(AbstractAnimation, AbstractRunnable)
-{
-    type.Field("parameters", &AbstractAnimation::_parameters);
-}
+REFLECT(AbstractAnimation, AbstractRunnable) { type.Field("parameters", &AbstractAnimation::_parameters); }
 
 REFLECT(AniChangeLocalPosition, AbstractAnimation)
 {

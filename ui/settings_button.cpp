@@ -7,10 +7,7 @@
 namespace game
 {
 
-void SettingsButton::WhenStarted()
-{
-    object().Find<Button>()->onClick.Add(this, &SettingsButton::Open);
-}
+void SettingsButton::WhenStarted() { object().Find<Button>()->onClick.Add(this, &SettingsButton::Open); }
 
 void SettingsButton::Open()
 {

@@ -5,8 +5,8 @@ namespace game
 
 REFLECT(RidersSettings, Asset)
 {
-    FIELDS(RidersSettings, totalCount, minSpawnCount, maxSpawnCount, minSpawnDelay, maxSpawnDelay,
-           playerMaxHoldingTime, playerDistanceDelta)
+    FIELDS(RidersSettings, totalCount, minSpawnCount, maxSpawnCount, minSpawnDelay, maxSpawnDelay, playerMaxHoldingTime,
+           playerDistanceDelta)
 }
 
 } // namespace game

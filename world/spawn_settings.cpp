@@ -16,14 +16,11 @@ PedestriansSettings::PedestriansSettings()
 {
 }
 
-#define SPAWN_NUMBERS                                                                                        \
-    totalSpawnLimit, minSpawnCount, maxSpawnCount, minSpawnDelay, maxSpawnDelay, playerMaxHoldingTime,       \
+#define SPAWN_NUMBERS                                                                                                  \
+    totalSpawnLimit, minSpawnCount, maxSpawnCount, minSpawnDelay, maxSpawnDelay, playerMaxHoldingTime,                 \
         playerDistanceDelta
 
 REFLECT_FIELDS(SpawnSettings, SPAWN_NUMBERS)
-REFLECT(PedestriansSettings, Asset)
-{
-    FIELDS(PedestriansSettings, SPAWN_NUMBERS)
-}
+REFLECT(PedestriansSettings, Asset) { FIELDS(PedestriansSettings, SPAWN_NUMBERS) }
 
 } // namespace game

@@ -3,9 +3,6 @@
 namespace game
 {
 
-REFLECT(UnitSettings, Asset)
-{
-    FIELDS(UnitSettings, unitType)
-}
+REFLECT(UnitSettings, Asset) { FIELDS(UnitSettings, unitType) }
 
 } // namespace game

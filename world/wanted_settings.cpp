@@ -17,18 +17,18 @@ WantedSettings::WantedSettings()
 {
 }
 
-#define WANTED_NUMBERS                                                                                       \
-    wantedForceKillsCount, wantedChance, vanishStartDelayTime, arrestStartDelayTime, minStartingRunSpeed,    \
-        maxStartingRunSpeed, minStandardRunSpeed, maxStandardRunSpeed, minDecreasingRunSpeedDistance,        \
+#define WANTED_NUMBERS                                                                                                 \
+    wantedForceKillsCount, wantedChance, vanishStartDelayTime, arrestStartDelayTime, minStartingRunSpeed,              \
+        maxStartingRunSpeed, minStandardRunSpeed, maxStandardRunSpeed, minDecreasingRunSpeedDistance,                  \
         maxDecreasingRunSpeedDistance
 
 REFLECT_FIELDS(WantedResource, units, secondaryUnits, count)
 REFLECT_FIELDS(WantedRuleNumbers, expireTime, score, totalScore, vanishDistance, vanishTime, pursuitRadius,
                arrestDistance, arrestTime, dynamicRespawnTime, vanishMinReward, vanishMaxReward)
-REFLECT(WantedRule, WantedRuleNumbers){
-    FIELDS(WantedRule, npcList, vehiclesList)} REFLECT_FIELDS(WantedNumbers, WANTED_NUMBERS)
-    REFLECT(WantedSettings,
-            Asset){FIELDS(WantedSettings, WANTED_NUMBERS, rules, scores)} REFLECT(WantedManagerData, Asset)
+REFLECT(WantedRule, WantedRuleNumbers){FIELDS(WantedRule, npcList, vehiclesList)} REFLECT_FIELDS(WantedNumbers,
+                                                                                                 WANTED_NUMBERS)
+    REFLECT(WantedSettings, Asset){FIELDS(WantedSettings, WANTED_NUMBERS, rules, scores)} REFLECT(WantedManagerData,
+                                                                                                  Asset)
 {
     FIELDS(WantedManagerData, settings)
 }

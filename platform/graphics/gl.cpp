@@ -15,8 +15,7 @@ GLuint Compile(const std::filesystem::path& file, GLenum kind, const std::string
     const std::string common = ReadFile(file.parent_path() / "common.glsl");
     const std::string source = ReadFile(file);
     // Errors count the lines of the file itself.
-    const char* const texts[] = {"#version 330 core\n", constants.c_str(), common.c_str(), "#line 1\n",
-                                 source.c_str()};
+    const char* const texts[] = {"#version 330 core\n", constants.c_str(), common.c_str(), "#line 1\n", source.c_str()};
     const GLuint shader = glCreateShader(kind);
     glShaderSource(shader, std::size(texts), texts, nullptr);
     glCompileShader(shader);
@@ -43,8 +42,8 @@ GlTexture MakeTexture(int width, int height, GLenum format, int samples, bool co
         return GlTexture(name);
     }
     glBindTexture(GL_TEXTURE_2D, name);
-    glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width, height, 0, isDepth ? GL_DEPTH_COMPONENT : GL_RGBA,
-                 GL_FLOAT, nullptr);
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width, height, 0, isDepth ? GL_DEPTH_COMPONENT : GL_RGBA, GL_FLOAT,
+                 nullptr);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -70,8 +69,8 @@ GlArray MakeGlArray()
     return GlArray(name);
 }
 
-GlProgram::GlProgram(const std::filesystem::path& folder, const std::string& vertex,
-                     const std::string& fragment, const std::string& constants)
+GlProgram::GlProgram(const std::filesystem::path& folder, const std::string& vertex, const std::string& fragment,
+                     const std::string& constants)
     : _program(glCreateProgram())
 {
     for (const GLuint shader : {Compile(folder / vertex, GL_VERTEX_SHADER, constants),

@@ -48,10 +48,8 @@ Vector2 SpreadOf(const Camera& camera)
 Painter::Painter(const std::filesystem::path& shaders)
     : _shadowProgram(shaders, "world.vert", "shadow.frag"), _skyProgram(shaders, "screen.vert", "sky.frag"),
       _lineProgram(shaders, "line.vert", "line.frag"), _spriteProgram(shaders, "sprite.vert", "sprite.frag"),
-      _shadeProgram(shaders, "screen.vert", "shade.frag"),
-      _finishProgram(shaders, "screen.vert", "finish.frag"),
-      _interfaceProgram(shaders, "interface.vert", "interface.frag"),
-      _copyProgram(shaders, "screen.vert", "copy.frag")
+      _shadeProgram(shaders, "screen.vert", "shade.frag"), _finishProgram(shaders, "screen.vert", "finish.frag"),
+      _interfaceProgram(shaders, "interface.vert", "interface.frag"), _copyProgram(shaders, "screen.vert", "copy.frag")
 {
     for (const Constant& surface : TypeOf<Surface>().constants)
         _worldPrograms.emplace_back(shaders, "world.vert", "world.frag",
@@ -80,8 +78,7 @@ Painter::Shape& Painter::ShapeOf(const Mesh& mesh)
     Attribute(1, 3, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, normal));
     Attribute(2, 4, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, color));
     glEnableVertexAttribArray(3);
-    glVertexAttribIPointer(3, 1, GL_INT, sizeof(Vertex),
-                           reinterpret_cast<const void*>(offsetof(Vertex, bone)));
+    glVertexAttribIPointer(3, 1, GL_INT, sizeof(Vertex), reinterpret_cast<const void*>(offsetof(Vertex, bone)));
     Fill(GL_ELEMENT_ARRAY_BUFFER, shape.indices, mesh.indices(), GL_STATIC_DRAW);
     return shape;
 }
@@ -106,8 +103,7 @@ void Painter::Collect(const Rendering& rendering, Groups& groups, int layers, Se
         const int count = (int(_poses.size()) - first) / batch.bones;
         if (count == 0)
             continue;
-        if (forShadow && !groups.empty() && groups.back().mesh == batch.mesh &&
-            groups.back().bones == batch.bones)
+        if (forShadow && !groups.empty() && groups.back().mesh == batch.mesh && groups.back().bones == batch.bones)
             groups.back().count += count;
         else
             groups.push_back({batch.mesh, batch.bones, batch.material, first, count});
@@ -119,8 +115,7 @@ void Painter::DrawGroups(const Groups& groups, bool hasMaterials, float time)
     for (const Group& group : groups)
     {
         const Shape& shape = ShapeOf(*group.mesh);
-        const GlProgram& program =
-            hasMaterials ? _worldPrograms[std::size_t(group.material->surface)] : _shadowProgram;
+        const GlProgram& program = hasMaterials ? _worldPrograms[std::size_t(group.material->surface)] : _shadowProgram;
         program.Use();
         program.Set("first", group.first);
         program.Set("bones", group.bones);
@@ -170,9 +165,8 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
     Collect(
         rendering, _seen, camera.layerMask,
         [&](const Batch::Place& place) {
-            return std::ranges::all_of(planes, [&](const Plane& plane) {
-                return plane.DistanceTo(place.center) > -place.radius;
-            });
+            return std::ranges::all_of(
+                planes, [&](const Plane& plane) { return plane.DistanceTo(place.center) > -place.radius; });
         },
         false);
     if (hasShadows)
@@ -327,9 +321,12 @@ void Painter::DrawLines(const std::vector<LineRenderer*>& lines, const Camera& c
             const Vector3 side = Normalized(Cross(b - a, eye - a)) * (line->width / 2);
             const Color from = Lerp(line->from, line->to, float(i) / float(count - 1));
             const Color to = Lerp(line->from, line->to, float(i + 1) / float(count - 1));
-            for (const LineVertex& vertex :
-                 {LineVertex{a - side, from}, {a + side, from}, {b + side, to}, {a - side, from}, {b + side, to},
-                  {b - side, to}})
+            for (const LineVertex& vertex : {LineVertex{a - side, from},
+                                             {a + side, from},
+                                             {b + side, to},
+                                             {a - side, from},
+                                             {b + side, to},
+                                             {b - side, to}})
                 _lineVertices.push_back(vertex);
         }
     }

@@ -47,16 +47,11 @@ Key ToKey(SDL_Scancode code)
 
 Key ToMouseKey(int button)
 {
-    return button == SDL_BUTTON_LEFT    ? Key::MouseLeft
-           : button == SDL_BUTTON_RIGHT ? Key::MouseRight
-                                        : Key::MouseMiddle;
+    return button == SDL_BUTTON_LEFT ? Key::MouseLeft : button == SDL_BUTTON_RIGHT ? Key::MouseRight : Key::MouseMiddle;
 }
 
 /// Touch screens number their fingers as they like; the mouse is finger 0.
-int FingerOf(const SDL_TouchFingerEvent& finger)
-{
-    return 1 + int(finger.fingerId % 400);
-}
+int FingerOf(const SDL_TouchFingerEvent& finger) { return 1 + int(finger.fingerId % 400); }
 
 } // namespace
 
@@ -95,10 +90,7 @@ Window::~Window()
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void Window::Swap()
-{
-    SDL_GL_SwapWindow(_window);
-}
+void Window::Swap() { SDL_GL_SwapWindow(_window); }
 
 void Window::Pump(Game& game)
 {
@@ -133,10 +125,12 @@ void Window::Pump(Game& game)
                                  {float(event.motion.xrel), -float(event.motion.yrel)});
             break;
         case SDL_FINGERDOWN:
-            input.FingerDown(FingerOf(event.tfinger), toScreen(event.tfinger.x * float(width), event.tfinger.y * float(height)));
+            input.FingerDown(FingerOf(event.tfinger),
+                             toScreen(event.tfinger.x * float(width), event.tfinger.y * float(height)));
             break;
         case SDL_FINGERMOTION:
-            input.FingerMoved(FingerOf(event.tfinger), toScreen(event.tfinger.x * float(width), event.tfinger.y * float(height)));
+            input.FingerMoved(FingerOf(event.tfinger),
+                              toScreen(event.tfinger.x * float(width), event.tfinger.y * float(height)));
             break;
         case SDL_FINGERUP: input.FingerUp(FingerOf(event.tfinger)); break;
         case SDL_WINDOWEVENT:

@@ -124,10 +124,7 @@ void Body::Wake()
         _solid->rigid->activate(true);
 }
 
-bool Body::sleeping() const
-{
-    return !_solid || !_solid->rigid || !_solid->rigid->isActive();
-}
+bool Body::sleeping() const { return !_solid || !_solid->rigid || !_solid->rigid->isActive(); }
 
 void Body::Push(Vector3 force, ForceMode mode, const Vector3* point)
 {
@@ -234,15 +231,9 @@ void Collider::Reshape()
     game().physics()._bullet->changed.push_back(this);
 }
 
-Body* Collider::body() const
-{
-    return object().FindUp<Body>().get();
-}
+Body* Collider::body() const { return object().FindUp<Body>().get(); }
 
-bool Collider::isMesh() const
-{
-    return shape().kind >= ColliderShape::Kind::ConvexMesh;
-}
+bool Collider::isMesh() const { return shape().kind >= ColliderShape::Kind::ConvexMesh; }
 
 Bounds Collider::bounds() const
 {
@@ -302,9 +293,7 @@ Vector3 Collider::ClosestPoint(Vector3 point) const
         closest = {Clamp(local.x, -half.x, half.x), Clamp(local.y, -half.y, half.y), Clamp(local.z, -half.z, half.z)};
         break;
     }
-    case Kind::Sphere:
-        closest = towards({}, form.radius * std::max({scale.x, scale.y, scale.z}));
-        break;
+    case Kind::Sphere: closest = towards({}, form.radius * std::max({scale.x, scale.y, scale.z})); break;
     case Kind::Capsule:
     {
         const float half = std::max(form.height * scale.y / 2 - radius, 0.0f);
@@ -342,15 +331,9 @@ Vector3 Collider::ClosestPoint(Vector3 point) const
 
 // ---- Spring joint -------------------------------------------------------------------------------------------
 
-void SpringJoint::WhenEnabled()
-{
-    game().physics()._bullet->springs.push_back(this);
-}
+void SpringJoint::WhenEnabled() { game().physics()._bullet->springs.push_back(this); }
 
-void SpringJoint::WhenDisabled()
-{
-    std::erase(game().physics()._bullet->springs, this);
-}
+void SpringJoint::WhenDisabled() { std::erase(game().physics()._bullet->springs, this); }
 
 void SpringJoint::Solve(Body& own, float step) const
 {
@@ -366,8 +349,8 @@ void SpringJoint::Solve(Body& own, float step) const
     const btVector3 axis = ToBullet((to - from) / distance);
     const btVector3 arm = ToBullet(from) - a.getWorldTransform().getOrigin();
     const btVector3 otherArm = b ? ToBullet(to) - b->getWorldTransform().getOrigin() : btVector3(0, 0, 0);
-    const float speed = a.getVelocityInLocalPoint(arm).dot(axis) -
-                        (b ? b->getVelocityInLocalPoint(otherArm).dot(axis) : 0.0f);
+    const float speed =
+        a.getVelocityInLocalPoint(arm).dot(axis) - (b ? b->getVelocityInLocalPoint(otherArm).dot(axis) : 0.0f);
     // Solved for the end of the step: an explicit spring would explode with light bodies.
     const float softness = step * (damper + step * spring);
     if (softness <= 0)
@@ -382,7 +365,6 @@ void SpringJoint::Solve(Body& own, float step) const
     if (b && !b->isStaticOrKinematicObject())
         b->applyImpulse(axis * -impulse, otherArm);
 }
-
 
 REFLECT(Body, Component)
 {

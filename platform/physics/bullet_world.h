@@ -27,7 +27,10 @@ struct Pose
     Vector3 position;
     Quaternion rotation;
 
-    Pose operator*(const Pose& inner) const { return {position + rotation * inner.position, rotation * inner.rotation}; }
+    Pose operator*(const Pose& inner) const
+    {
+        return {position + rotation * inner.position, rotation * inner.rotation};
+    }
     Pose inverse() const { return {-(Inverse(rotation) * position), Inverse(rotation)}; }
     bool operator==(const Pose& other) const
     {
@@ -111,10 +114,7 @@ struct Solid
 using detail::Part;
 using detail::Solid;
 
-inline Solid& SolidOf(const btCollisionObject* object)
-{
-    return *static_cast<Solid*>(object->getUserPointer());
-}
+inline Solid& SolidOf(const btCollisionObject* object) { return *static_cast<Solid*>(object->getUserPointer()); }
 
 inline Solid& SolidOf(const btBroadphaseProxy* proxy)
 {

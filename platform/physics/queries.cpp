@@ -31,22 +31,20 @@ struct RayTest : btCollisionWorld::RayResultCallback
 
     RayTest(Vector3 from, Vector3 along, int layers) : origin(from), path(along), mask(layers) { m_flags = 0; }
 
-    bool needsCollision(btBroadphaseProxy* proxy) const override
-    {
-        return (proxy->m_collisionFilterGroup & mask) != 0;
-    }
+    bool needsCollision(btBroadphaseProxy* proxy) const override { return (proxy->m_collisionFilterGroup & mask) != 0; }
 
     btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool normalInWorldSpace) override
     {
         const Solid& solid = SolidOf(result.m_collisionObject);
-        const int part = result.m_localShapeInfo && solid.parts.size() > 1 ? result.m_localShapeInfo->m_triangleIndex : 0;
+        const int part =
+            result.m_localShapeInfo && solid.parts.size() > 1 ? result.m_localShapeInfo->m_triangleIndex : 0;
         if (result.m_hitFraction <= 0 && StartsInside(solid.colliderAt(part), origin, 0))
             return m_closestHitFraction;
         const btVector3 normal =
             normalInWorldSpace ? result.m_hitNormalLocal
                                : result.m_collisionObject->getWorldTransform().getBasis() * result.m_hitNormalLocal;
-        const RayHit found = MakeHit(solid, part, origin + path * result.m_hitFraction, FromBullet(normal),
-                                     result.m_hitFraction);
+        const RayHit found =
+            MakeHit(solid, part, origin + path * result.m_hitFraction, FromBullet(normal), result.m_hitFraction);
         if (all.empty())
         {
             m_closestHitFraction = result.m_hitFraction;
@@ -129,7 +127,8 @@ struct SweepTest : btCollisionWorld::ConvexResultCallback
     btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool normalInWorldSpace) override
     {
         const Solid& solid = SolidOf(result.m_hitCollisionObject);
-        const int part = result.m_localShapeInfo && solid.parts.size() > 1 ? result.m_localShapeInfo->m_triangleIndex : 0;
+        const int part =
+            result.m_localShapeInfo && solid.parts.size() > 1 ? result.m_localShapeInfo->m_triangleIndex : 0;
         const Vector3 normal = FromBullet(
             normalInWorldSpace ? result.m_hitNormalLocal
                                : result.m_hitCollisionObject->getWorldTransform().getBasis() * result.m_hitNormalLocal);

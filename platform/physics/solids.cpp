@@ -3,10 +3,7 @@
 namespace platform
 {
 
-void detail::DeleteSolid(Solid* solid)
-{
-    delete solid;
-}
+void detail::DeleteSolid(Solid* solid) { delete solid; }
 
 detail::Solid::~Solid()
 {
@@ -19,7 +16,8 @@ detail::Solid::~Solid()
     std::erase(world.bodies, this);
     std::erase(world.triggers, this);
     std::erase(world.stale, this);
-    std::erase_if(world.touches, [this](const auto& entry) { return entry.second.a == this || entry.second.b == this; });
+    std::erase_if(world.touches,
+                  [this](const auto& entry) { return entry.second.a == this || entry.second.b == this; });
 }
 
 void detail::Solid::Remove()
@@ -77,9 +75,7 @@ std::unique_ptr<btCollisionShape> Physics::Bullet::MakeShape(const ColliderShape
         shape = std::make_unique<btBoxShape>(ToBullet(Scale(Magnitude(form.size), size) / 2));
         shape->setMargin(Margin);
         break;
-    case Kind::Sphere:
-        shape = std::make_unique<btSphereShape>(form.radius * std::max(round, size.y));
-        break;
+    case Kind::Sphere: shape = std::make_unique<btSphereShape>(form.radius * std::max(round, size.y)); break;
     case Kind::Capsule:
         shape = std::make_unique<btCapsuleShape>(form.radius * round,
                                                  std::max(form.height * size.y - 2 * form.radius * round, 0.0f));

@@ -113,10 +113,18 @@ void Physics::ReportContacts()
             continue;
         Collider& colliderOfA = a.colliderAt(deepest->m_index0);
         Collider& colliderOfB = b.colliderAt(deepest->m_index1);
-        Contact contact{&colliderOfA, &colliderOfB, b.body, &b.object, FromBullet(deepest->getPositionWorldOnB()),
-                        FromBullet(deepest->m_normalWorldOnB), FromBullet(impulse), velocityOf(a), velocityOf(b)};
-        Contact mirrored{&colliderOfB, &colliderOfA, a.body, &a.object, contact.point,
-                         -contact.normal, -contact.impulse, contact.otherVelocity, contact.ownVelocity};
+        Contact contact{&colliderOfA,
+                        &colliderOfB,
+                        b.body,
+                        &b.object,
+                        FromBullet(deepest->getPositionWorldOnB()),
+                        FromBullet(deepest->m_normalWorldOnB),
+                        FromBullet(impulse),
+                        velocityOf(a),
+                        velocityOf(b)};
+        Contact mirrored{&colliderOfB,     &colliderOfA,          a.body,
+                         &a.object,        contact.point,         -contact.normal,
+                         -contact.impulse, contact.otherVelocity, contact.ownVelocity};
         // The library may name the sides the other way round than the first time.
         const bool same = touch.a == &a;
         touch.contactOfA = same ? contact : mirrored;
@@ -141,8 +149,8 @@ void Physics::ReportContacts()
                           : touch.isNew ? &ContactListener::OnContactBegin
                                         : &ContactListener::OnContactStay;
         // Sleeping bodies keep their touch without a manifold.
-        const bool asleep = ended && touch.a->rigid && touch.b->rigid && !touch.a->rigid->isActive() &&
-                            !touch.b->rigid->isActive();
+        const bool asleep =
+            ended && touch.a->rigid && touch.b->rigid && !touch.a->rigid->isActive() && !touch.b->rigid->isActive();
         if (!asleep && touch.heardByA)
             reports.push_back({touch.a->object, touch.lifeOfA, touch.lifeOfB, touch.contactOfA, call});
         if (!asleep && touch.heardByB)
@@ -245,9 +253,9 @@ void Physics::ReportVolumes()
             Solid::Inside& inside = volume->inside[i];
             const Component* const party = inside.party.get();
             bool gone = !party || !party->activeAndEnabled();
-            const auto still = gone ? near.end() : std::ranges::find_if(near, [&](const Solid* solid) {
-                return &solid->party() == party;
-            });
+            const auto still =
+                gone ? near.end()
+                     : std::ranges::find_if(near, [&](const Solid* solid) { return &solid->party() == party; });
             bool stays = false;
             if (still != near.end())
             {

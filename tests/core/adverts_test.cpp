@@ -43,11 +43,10 @@ public:
     void Start()
     {
         Configure();
-        segmentation.emplace(game, session, *config, registration, saves.segmentationStorage(), adverts,
-                             shop);
+        segmentation.emplace(game, session, *config, registration, saves.segmentationStorage(), adverts, shop);
         rules.emplace(*segmentation);
-        adverts.Initialize(mediation, time, registration, inventory, resolution, breakPause, session,
-                           battlePass, discountOffer, *rules, *segmentation);
+        adverts.Initialize(mediation, time, registration, inventory, resolution, breakPause, session, battlePass,
+                           discountOffer, *rules, *segmentation);
         Listen();
     }
     /// The advertising service has started.
@@ -161,8 +160,7 @@ private:
     {
         adverts.ShowRewarded(
             name,
-            [this, name]
-            {
+            [this, name] {
                 Write("+" + name);
                 if (name == "x")
                     Ask("y");
@@ -171,20 +169,22 @@ private:
     }
     void Listen()
     {
-        const auto text = [this](const char* mark)
-        { return [this, mark](const std::string& placement) { Write(mark + placement); }; };
-        const auto complete = [this](const char* mark)
-        {
-            return [this, mark](const AdCompleteEvent& event)
-            { Write(Format("{0}{1},{2},{3}", mark, event.Placement, event.Count, event.Revenue)); };
+        const auto text = [this](const char* mark) {
+            return [this, mark](const std::string& placement) { Write(mark + placement); };
         };
-        const auto failed = [this](const char* mark)
-        {
-            return [this, mark](const std::string&, int attempt, int code)
-            { Write(Format("{0}{1},{2}", mark, attempt, code)); };
+        const auto complete = [this](const char* mark) {
+            return [this, mark](const AdCompleteEvent& event) {
+                Write(Format("{0}{1},{2},{3}", mark, event.Placement, event.Count, event.Revenue));
+            };
         };
-        const auto report = [this](const char* mark)
-        { return [this, mark](const AdEvent& event) { Write(mark + NameOf(event.AdFormatType)); }; };
+        const auto failed = [this](const char* mark) {
+            return [this, mark](const std::string&, int attempt, int code) {
+                Write(Format("{0}{1},{2}", mark, attempt, code));
+            };
+        };
+        const auto report = [this](const char* mark) {
+            return [this, mark](const AdEvent& event) { Write(mark + NameOf(event.AdFormatType)); };
+        };
         _heard.Add(time.OnPauseEvent.Subscribe([this] { Write("pause"); }));
         _heard.Add(time.OnPlayEvent.Subscribe([this] { Write("play"); }));
         _heard.Add(adverts.OnAdPaidEvent.Subscribe(report("paid:")));
@@ -193,8 +193,7 @@ private:
         _heard.Add(adverts.OnRewardedStartedUninitializedEvent.Subscribe(text("early:")));
         _heard.Add(adverts.OnRewardedCompleteEvent.Subscribe(complete("complete:")));
         _heard.Add(adverts.OnRewardedPaidEvent.Subscribe(
-            [this](const AdPaidEvent& event)
-            { Write(Format("count:{0},{1}", event.Placement, event.Count)); }));
+            [this](const AdPaidEvent& event) { Write(Format("count:{0},{1}", event.Placement, event.Count)); }));
         _heard.Add(adverts.OnRewardedCanceledEvent.Subscribe(text("cancel:")));
         _heard.Add(adverts.OnRewardedFailedEvent.Subscribe(failed("fail:")));
         _heard.Add(adverts.OnInterstitialStartedEvent.Subscribe(text("i-start:")));
@@ -236,8 +235,7 @@ INSTANTIATE_TEST_SUITE_P(
         Script{"a displayed hidden .",
                "start:a [show house_rewarded] pause play -a cancel:a gone:Rewarded [load house_rewarded]"},
         // Never shown, while a card holds the game: the card's pause stays.
-        Script{"card a refused .",
-               "pause start:a [show house_rewarded] -a fail:-1,-23 [load house_rewarded]"},
+        Script{"card a refused .", "pause start:a [show house_rewarded] -a fail:-1,-23 [load house_rewarded]"},
         // Fails on the screen.
         Script{"a displayed refused .",
                "start:a [show house_rewarded] pause play -a fail:-1,-23 [load house_rewarded]"},
@@ -256,11 +254,10 @@ INSTANTIATE_TEST_SUITE_P(
                "gone:Rewarded "
                "[load house_rewarded] -b fail:-1,-23 [load house_rewarded]"},
         // Nor has one that the reward itself makes.
-        Script{
-            "x displayed . . . earned hidden . displayed earned hidden .",
-            "start:x [show house_rewarded] pause play +x start:y [show house_rewarded] "
-            "complete:x,1,0.5 gone:Rewarded [load house_rewarded] pause play +y complete:y,2,1 gone:Rewarded "
-            "[load house_rewarded]"}));
+        Script{"x displayed . . . earned hidden . displayed earned hidden .",
+               "start:x [show house_rewarded] pause play +x start:y [show house_rewarded] "
+               "complete:x,1,0.5 gone:Rewarded [load house_rewarded] pause play +y complete:y,2,1 gone:Rewarded "
+               "[load house_rewarded]"}));
 
 class InterstitialScripts : public AdvertService, public testing::WithParamInterface<Script>
 {
@@ -371,8 +368,7 @@ TEST_F(AdvertService, ShowsTheBannerToWhoHasBeenAround)
     battlePass.OnScreenDisposedEvent.Raise({});
     EXPECT_EQ(Taken(), "[refresh house_banner] [show banner house_banner]");
 
-    constexpr const char* Gone =
-        "[hide banner house_banner] [no refresh house_banner] [destroy banner house_banner]";
+    constexpr const char* Gone = "[hide banner house_banner] [no refresh house_banner] [destroy banner house_banner]";
     segmentation->SendSegmentDebug(SegmentNamesType::Regular);
     EXPECT_EQ(Taken(), Gone);
     EXPECT_EQ(adverts.GetBannerSize(), Vector2());
@@ -422,8 +418,7 @@ public:
 
     EventsSettings eventsSettings;
     EventMachine events{game, eventsSettings};
-    GiftsProvider giftsProvider{game, inventory, game.assets().Get<GiftsServiceData>("GiftsServiceData"),
-                                events};
+    GiftsProvider giftsProvider{game, inventory, game.assets().Get<GiftsServiceData>("GiftsServiceData"), events};
     GiftsController gifts{game, giftsProvider};
     OfferImpressionProvider offers;
     AdvertsGameplayController city{game, adverts, gifts, breakPause, offers, events};
@@ -448,9 +443,8 @@ TEST_F(AdvertGifts, MakeUpForInterstitials)
     EXPECT_TRUE(card->HasBonus);
     Taken();
     card->OnComplete();
-    EXPECT_EQ(Play("i-displayed i-hidden ."),
-              "i-start:i1 [show house_interstitial] pause play i-complete:i1,1,0.5 "
-              "gone:Interstitial [load house_interstitial]");
+    EXPECT_EQ(Play("i-displayed i-hidden ."), "i-start:i1 [show house_interstitial] pause play i-complete:i1,1,0.5 "
+                                              "gone:Interstitial [load house_interstitial]");
     EXPECT_EQ(inventory.GetItemAmount(money), 200);
 }
 
@@ -484,10 +478,8 @@ TEST_F(AdvertService, ShowsAHouseAdvert)
 TEST(AdvertUnits, ComeFromTheLocalKeysAndStayOutOfTheLog)
 {
     const TemporaryFolder folder;
-    const auto unit = [&](const std::string& keys)
-    {
-        WriteFileSafely(folder.path() / "settings/AdvertsServiceData.json",
-                        R"({"type": "AdvertsServiceData"})");
+    const auto unit = [&](const std::string& keys) {
+        WriteFileSafely(folder.path() / "settings/AdvertsServiceData.json", R"({"type": "AdvertsServiceData"})");
         WriteFileSafely(folder.path() / "settings/LocalKeys.json", keys);
         Game game({.assets = folder.path()});
         const std::string found = game.assets().Get<AdvertsServiceData>("AdvertsServiceData").rewarded;
@@ -508,8 +500,7 @@ TEST(AdvertsPlacements, NameWhereTheyAre)
     offer.item = &ammunition;
     offer.count = 30;
     EXPECT_EQ(AdvertsPlacements::AmmoReloadPlacement(offer), "reload_gift_ammo_30");
-    EXPECT_EQ(AdvertsPlacements::MenuPlacement(MenuType::FoodShopInteraction),
-              "menu_hide_FoodShopInteraction");
+    EXPECT_EQ(AdvertsPlacements::MenuPlacement(MenuType::FoodShopInteraction), "menu_hide_FoodShopInteraction");
     EXPECT_EQ(AdvertsPlacements::MiniGameRewardMultiply(MiniGameType::Taxi), "mini_rewards_multiply_Taxi");
     EXPECT_EQ(AdvertsPlacements::MiniGameRewardsScreenClosed(MiniGameType(99)), "mini_rewards_closed_");
 }

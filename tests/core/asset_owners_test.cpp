@@ -21,9 +21,8 @@ public:
     AssetOwners()
     {
         WriteFileSafely(_folder.path() / "settings/Home.json", R"({"type": "WorldId", "id": 7})");
-        WriteFileSafely(
-            _folder.path() / "templates/Screen.json",
-            R"({"name": "Screen", "components": [{"type": "WorldIdBinder", "worldId": "Home"}]})");
+        WriteFileSafely(_folder.path() / "templates/Screen.json",
+                        R"({"name": "Screen", "components": [{"type": "WorldIdBinder", "worldId": "Home"}]})");
         WriteFileSafely(_folder.path() / "settings/Cover.json", R"({"type": "Sprite"})");
         _game = std::make_unique<Game>(GameOptions{.assets = _folder.path()});
     }

@@ -62,8 +62,7 @@ TEST_F(BreakPauses, CountDownAndGoOn)
 
 TEST_F(BreakPauses, ShowNoScreenThatHasNothingToCount)
 {
-    game.world().Instantiate(
-        game.assets().Get<BreakPauseServiceData>("BreakPauseServiceData").screenTemplate);
+    game.world().Instantiate(game.assets().Get<BreakPauseServiceData>("BreakPauseServiceData").screenTemplate);
     provider.Resume();
     EXPECT_EQ(Watch(1), "-");
     provider.SetMode(BreakMode::Instant);

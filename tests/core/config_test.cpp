@@ -56,14 +56,12 @@ TEST_F(Configuration, TakesOverWhatTheRemoteOneHas)
     Configure();
     AbExperimentProvider experiment(*config);
     std::string trace;
-    const Subscription variant =
-        experiment.OnAbVariantUpdatedEvent.Subscribe([&](std::string name) { trace += name; });
+    const Subscription variant = experiment.OnAbVariantUpdatedEvent.Subscribe([&](std::string name) { trace += name; });
     const Subscription updated = config->OnConfigUpdatedEvent.Subscribe(
         [&] { trace += ConfigProvider::isReady() ? " ready" : " " + Current().text(); });
     const std::shared_ptr<const Config> before = ConfigProvider::config();
-    Update({{"version", RemoteValue("7")},
-            {"ab_variant", RemoteValue("")},
-            {"discount_offer_config", RemoteValue("")}});
+    Update(
+        {{"version", RemoteValue("7")}, {"ab_variant", RemoteValue("")}, {"discount_offer_config", RemoteValue("")}});
     EXPECT_EQ(trace, "none Version=7");
     EXPECT_TRUE(ConfigProvider::isReady());
     EXPECT_EQ(before->Version, 0);
@@ -156,11 +154,9 @@ TEST(ShippedConfiguration, IsComplete)
     const RegistrationProvider registration(game);
     FirebaseModule firebase(game, registration);
     ConfigProvider config(
-        game, firebase, assets.Get<SettingsData>("SettingsData"),
-        assets.Get<AdvertsServiceData>("AdvertsServiceData"),
+        game, firebase, assets.Get<SettingsData>("SettingsData"), assets.Get<AdvertsServiceData>("AdvertsServiceData"),
         assets.Get<HamsterServiceData>("HamsterServiceData"),
-        assets.Get<BreakPauseServiceData>("BreakPauseServiceData"),
-        assets.Get<PlayerServiceData>("PlayerServiceData"),
+        assets.Get<BreakPauseServiceData>("BreakPauseServiceData"), assets.Get<PlayerServiceData>("PlayerServiceData"),
         assets.Get<PedestriansSettings>("PedestriansSettings"), assets.Get<RidersSettings>("RidersSettings"),
         assets.Get<CollectorManagerData>("CollectorManagerData"), assets.Get<LevelingData>("LevelingData"),
         assets.Get<MiniGameServiceData>("MiniGameServiceData"),

@@ -30,8 +30,7 @@ struct ConfigurationSettings
     ConfigurationSettings()
     {
         wanted.settings = &wantedSettings;
-        for (const char* const name :
-             {SegmentNames::IAP, SegmentNames::High, SegmentNames::Low, SegmentNames::Regular})
+        for (const char* const name : {SegmentNames::IAP, SegmentNames::High, SegmentNames::Low, SegmentNames::Regular})
             segmentation.segments.emplace_back().name = name;
     }
 
@@ -59,9 +58,9 @@ public:
     /// Makes the configuration from the settings as they are now.
     void Configure()
     {
-        config.emplace(game, firebase, data.settings, data.adverts, data.hamster, data.breakPause,
-                       data.player, data.pedestrians, data.riders, data.collector, data.leveling,
-                       data.miniGames, data.segmentation, data.rent, data.wanted);
+        config.emplace(game, firebase, data.settings, data.adverts, data.hamster, data.breakPause, data.player,
+                       data.pedestrians, data.riders, data.collector, data.leveling, data.miniGames, data.segmentation,
+                       data.rent, data.wanted);
     }
     /// The remote configuration arrives.
     void Update(RemoteValues values)

@@ -322,8 +322,7 @@ TEST(Lists, BecomeMapsByTheirKeys)
 {
     using Entry = std::pair<std::string, int>;
     const std::vector<Entry> entries{{"b", 1}, {"a", 2}, {"b", 3}};
-    const auto known =
-        ListExtensions::AsDictionary(ListExtensions::GetFirstElements(entries, 2), &Entry::first);
+    const auto known = ListExtensions::AsDictionary(ListExtensions::GetFirstElements(entries, 2), &Entry::first);
     EXPECT_EQ(known.begin()->first, "b");
     EXPECT_EQ(known.Get("a"), Entry("a", 2));
     EXPECT_THROW(ListExtensions::AsDictionary(entries, &Entry::first), std::exception);

@@ -33,8 +33,7 @@ TEST(AdaptiveDifficulty, GoesByTheOrdersCompletedInThatJob)
     constexpr auto Taxi = AchievementCounterType::MissionTaxi;
     EXPECT_EQ(difficulty.GetOrderTimeMultiplier(Taxi), 1);
     data.orders = {{0, 1.5f}, {5, 1.2f}, {10, 1.1f}};
-    for (const auto& [completed, multiplier] :
-         {std::pair(4, 1.5f), {5, 1.2f}, {9, 1.2f}, {10, 1.1f}, {99, 1.1f}})
+    for (const auto& [completed, multiplier] : {std::pair(4, 1.5f), {5, 1.2f}, {9, 1.2f}, {10, 1.1f}, {99, 1.1f}})
     {
         saves.gameServiceStorage().GetData()->SetCount(Taxi, completed);
         EXPECT_EQ(difficulty.GetOrderTimeMultiplier(Taxi), multiplier) << completed;
@@ -52,8 +51,7 @@ TEST(GameServicesOfTheStore, TakeRequestsOnlyFromWhoIsSignedIn)
     LeaderboardRule leaderboard;
     leaderboard.dashboardName = LeaderboardNames::Money;
     int taken = 0;
-    const auto send = [&]
-    {
+    const auto send = [&] {
         provider.ShowLeaderboards();
         provider.ShowAchievements();
         provider.SendAchievement(achievement, [&] { ++taken; });
@@ -86,8 +84,7 @@ TEST(ScreenResolution, IsLoweredOnceForScreensThatCanBearIt)
         int newWidth, newHeight;
         int events;
     };
-    for (const Case& test :
-         {Case{2400, 1080, 2160, 972, 1}, {801, 341, 721, 307, 1}, {800, 340, 800, 340, 0}})
+    for (const Case& test : {Case{2400, 1080, 2160, 972, 1}, {801, 341, 721, 307, 1}, {800, 340, 800, 340, 0}})
     {
         Game game;
         game.screen().SetSize(test.width, test.height, false);
@@ -102,8 +99,7 @@ TEST(ScreenResolution, IsLoweredOnceForScreensThatCanBearIt)
         EXPECT_EQ(game.screen().height(), test.newHeight);
         EXPECT_EQ(events, test.events);
 
-        const auto add = [&](const char* tag)
-        {
+        const auto add = [&](const char* tag) {
             Object& object = game.world().Create(tag);
             object.SetTag(tag);
             Camera& camera = object.Add<Camera>();
@@ -195,7 +191,10 @@ TEST(Reviews, AreAskedForUntilOneDialogueWasShown)
 class Screenshots : public testing::Test
 {
 public:
-    Screenshots() { game.device().drawnFrame = [this] { return frame; }; }
+    Screenshots()
+    {
+        game.device().drawnFrame = [this] { return frame; };
+    }
     /// Takes one and lets it end: "saved", or "failed" when it could not be had.
     std::string Take()
     {

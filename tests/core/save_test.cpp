@@ -46,8 +46,7 @@ TEST_F(Saves, StoreRecordsToTheByte)
 TEST_F(Saves, BeginNewAndComeBackWhole)
 {
     int updates = 0;
-    const Subscription heard =
-        machine.playerStorage().OnUpdateAfterLoadingEvent.Subscribe([&] { ++updates; });
+    const Subscription heard = machine.playerStorage().OnUpdateAfterLoadingEvent.Subscribe([&] { ++updates; });
     machine.LoadAll();
     machine.UpdateAll();
     EXPECT_EQ(updates, 1);

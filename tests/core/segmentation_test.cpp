@@ -33,8 +33,7 @@ public:
         Configure();
         segmentation.emplace(game, timer, *config, *player, saves.segmentationStorage(), adverts, shop);
         segmentation->AddListeners();
-        _changes.Add(
-            segmentation->OnSegmentChangedEvent.Subscribe([this](std::string name) { trace += name + " "; }));
+        _changes.Add(segmentation->OnSegmentChangedEvent.Subscribe([this](std::string name) { trace += name + " "; }));
     }
     std::string PassMinute()
     {
@@ -136,10 +135,9 @@ TEST_F(Segmentation, KeepsBuyersUntilItIsSwitchedOff)
     EXPECT_EQ(Buy(), "");
     EXPECT_EQ(rules.GetAdInterstitialCooldownBetween(), 240);
     EXPECT_TRUE(rules.IsAdInterstitialEnabled());
-    EXPECT_EQ(rules.AdStats(),
-              "InterstitialEnabled: True\nInterstitialStyles: 0\nInterstitialCooldownFirstRun: 240\n"
-              "InterstitialCooldownRepeatRun: 120\nInterstitialCooldownBetween: 240\n"
-              "InterstitialCooldownRewarded: 0\nBannerEnabled: True");
+    EXPECT_EQ(rules.AdStats(), "InterstitialEnabled: True\nInterstitialStyles: 0\nInterstitialCooldownFirstRun: 240\n"
+                               "InterstitialCooldownRepeatRun: 120\nInterstitialCooldownBetween: 240\n"
+                               "InterstitialCooldownRewarded: 0\nBannerEnabled: True");
 }
 
 TEST_F(Segmentation, CountsPaidAdvertsWhereItShould)

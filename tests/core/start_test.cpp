@@ -73,10 +73,10 @@ TEST(Start, BearsOneDamagedRecordOrABrokenRemoteValue)
         const char* name;
         void (*damage)(Game& game);
     };
-    for (const Case& known :
-         {Case{"record", [](Game& game) { game.preferences().SetText("spawn.storage", "e30"); }},
-          Case{"remote value",
-               [](Game& game) { game.remoteConfig().answer = {{"quests_config", RemoteValue("{broken")}}; }}})
+    for (const Case& known : {Case{"record", [](Game& game) { game.preferences().SetText("spawn.storage", "e30"); }},
+                              Case{"remote value", [](Game& game) {
+                                       game.remoteConfig().answer = {{"quests_config", RemoteValue("{broken")}};
+                                   }}})
     {
         Game game({.assets = ASSETS_FOLDER, .seed = 1});
         SaveMachine earlier(game);
@@ -84,8 +84,7 @@ TEST(Start, BearsOneDamagedRecordOrABrokenRemoteValue)
         earlier.SaveAll();
         known.damage(game);
         EXPECT_TRUE(ComesUp(game)) << known.name;
-        EXPECT_EQ(ProviderContainer::Instance->saveMachine().playerStorage().GetData()->stuntsCount, 7)
-            << known.name;
+        EXPECT_EQ(ProviderContainer::Instance->saveMachine().playerStorage().GetData()->stuntsCount, 7) << known.name;
         EXPECT_EQ(game.crash().reports().size(), 1u) << known.name;
     }
 }
@@ -149,8 +148,7 @@ TEST(Scenes, LoadOneAtATimeAndSurviveAFailure)
     ProviderContainer::Instance->SetEnabled(false);
     SceneProvider& scenes = ProviderContainer::Instance->sceneProvider();
     std::string trace;
-    const auto load = [&]
-    {
+    const auto load = [&] {
         scenes.LoadGameplay([&] { trace += game.scenes().active() + " "; });
         EXPECT_EQ(game.assets().priority(), LoadPriority::High);
         game.Frames(10, 0.1);

@@ -75,9 +75,10 @@ void ExpectOrder(const Steps& table, const std::vector<std::string>& names)
 TEST(GamePlayComposition, HandlersComeInTheirOrder)
 {
     ExpectOrder(GamePlayComposition::Creation(),
-                {"CameraManualUpdater", "SFXManager", "PlayerHandler", "PlayerVehicleSeatControl", "PlayerWalkingCamera",
-                 "UIManager", "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController", "DailyQuestsController",
-                 "CountersHandler", "OfferImpressionProvider", "TimerController", "AdvertsGameplayController"});
+                {"CameraManualUpdater", "SFXManager", "PlayerHandler", "PlayerVehicleSeatControl",
+                 "PlayerWalkingCamera", "UIManager", "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController",
+                 "DailyQuestsController", "CountersHandler", "OfferImpressionProvider", "TimerController",
+                 "AdvertsGameplayController"});
     ExpectOrder(GamePlayComposition::Initialisation(),
                 {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl",
                  "GiftsController", "CountersHandler", "TimerController", "SpawnLoader", "StartupNotificationsHandler",

@@ -25,7 +25,8 @@ public:
         machine = std::make_unique<InventoryMachine>(storage, settings);
         _heard.Add(machine->state().OnCreatedEvent.Subscribe([this](InventorySlotPtr slot) { Write("+", slot); }));
         _heard.Add(machine->state().OnRemovedEvent.Subscribe([this](InventorySlotPtr slot) { Write("-", slot); }));
-        _heard.Add(inventory.OnShow.Subscribe([this](ItemObject* item) { trace += "show" + std::to_string(item->id) + " "; }));
+        _heard.Add(
+            inventory.OnShow.Subscribe([this](ItemObject* item) { trace += "show" + std::to_string(item->id) + " "; }));
     }
     ItemObject& Item(int id, bool stackable)
     {
@@ -96,8 +97,7 @@ TEST_F(Inventories, ComeBackInTheirOrderWithDefaultItems)
     EXPECT_EQ(Taken(), "show9 ");
     machine->AddItemTemporary(*settings.goldItem, 3);
     storage.Save();
-    EXPECT_EQ(ToJson(*storage.GetData()),
-              R"({"defaultItemId":9,"inventory":{"m_Keys":[9,3,5],"m_Values":[1,4,2]}})");
+    EXPECT_EQ(ToJson(*storage.GetData()), R"({"defaultItemId":9,"inventory":{"m_Keys":[9,3,5],"m_Values":[1,4,2]}})");
 }
 
 TEST_F(Inventories, TellWhenAnAmountIsReached)

@@ -25,10 +25,7 @@ public:
     int hits = 0;
     bool breaks = false;
 };
-REFLECT(HitCounter, Component)
-{
-    type.Operation("Hit", &HitCounter::Hit);
-}
+REFLECT(HitCounter, Component) { type.Operation("Hit", &HitCounter::Hit); }
 
 constexpr const char* Animations = R"({
     "SwingClip": {"type": "AnimationClip", "name": "Swing", "length": 1,

@@ -204,8 +204,7 @@ TEST_F(Interfaces, TextsAreBrokenAndColoured)
 TEST(Input, TurnsReportsIntoTheTouchesOfAFrame)
 {
     Input input;
-    const auto phases = [&]
-    {
+    const auto phases = [&] {
         input.BeginFrame();
         std::vector<TouchPhase> phases;
         for (const Touch& touch : input.touches())
@@ -249,8 +248,7 @@ TEST(Input, TurnsReportsIntoTheTouchesOfAFrame)
 
 TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
 {
-    const auto make = [&](const char* name, Vector2 position) -> Object&
-    {
+    const auto make = [&](const char* name, Vector2 position) -> Object& {
         Object& object = Make(root, position, {108, 108}).object();
         object.SetName(name);
         return object;

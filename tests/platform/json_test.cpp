@@ -69,9 +69,9 @@ TEST(Json, WritesTheStoredFormToTheByte)
 
 TEST(Json, KeepsDefaultsForWhatIsOmittedAndIgnoresTheUnknown)
 {
-    const auto read = FromJson<Everything>(
-        R"({"unknown":[1],"whole":null,"big":5.0,"own":{"xp":3},)"
-        R"("stats":{"m_Keys":["a","b","a","c"],"m_Values":[{"level":7},{},{"xp":4}]}})");
+    const auto read =
+        FromJson<Everything>(R"({"unknown":[1],"whole":null,"big":5.0,"own":{"xp":3},)"
+                             R"("stats":{"m_Keys":["a","b","a","c"],"m_Values":[{"level":7},{},{"xp":4}]}})");
     EXPECT_EQ(read.whole, 10);
     EXPECT_EQ(read.big, 5);
     EXPECT_EQ(*read.own, (Stats{1, 3}));
@@ -86,8 +86,7 @@ TEST(Json, RefusesBrokenTextsAndValuesThatDoNotFit)
     for (const std::string& text :
          {std::string("{"), std::string("[]"), std::string(R"({"flag":1})"), std::string(R"({"stats":[]})"),
           std::string(R"({"own":{"level":3000000000}})"), std::string(R"({"own":{"level":1.5}})"),
-          std::string(R"({"big":9223372036854775808})"), std::string(R"({"list":"x"})"),
-          R"({"list":)" + deep + "}"})
+          std::string(R"({"big":9223372036854775808})"), std::string(R"({"list":"x"})"), R"({"list":)" + deep + "}"})
         EXPECT_THROW(FromJson<Everything>(text), JsonError) << text;
     for (const char* text : {"abc", "a===", "ab=c", "ab!="})
         EXPECT_THROW(FromBase64(text), JsonError) << text;

@@ -26,18 +26,14 @@ struct Screens : testing::Test
     Object& Build(const std::string& children)
     {
         WriteFileSafely(folder.path() / "templates/Screen.json",
-                        R"({"name": "Screen", "components": [{"type": "Canvas"}], "children": [)" + children +
-                            "]}");
+                        R"({"name": "Screen", "components": [{"type": "Canvas"}], "children": [)" + children + "]}");
         game = std::make_unique<Game>(GameOptions{.assets = folder.path()});
         game->screen().SetSize(1920, 1080, false);
         Object& screen = game->world().Instantiate(*game->assets().FindTemplate("Screen"));
         EXPECT_EQ(game->log().failures(), 0);
         return screen;
     }
-    static Element& At(const Object& screen, const char* path)
-    {
-        return *screen.FindChild(path)->Find<Element>();
-    }
+    static Element& At(const Object& screen, const char* path) { return *screen.FindChild(path)->Find<Element>(); }
     void Tap(Vector2 position)
     {
         game->interface().PointerDown(0, position);
@@ -62,10 +58,7 @@ TEST_F(Screens, StacksLineUpTheirElements)
     };
     // The stack's own lower left corner lies at (760, 440).
     for (const Case& c : {
-             Case{R"("direction": "Right", "spacing": 10)",
-                  {760, 620, 100, 20},
-                  {870, 600, 60, 40},
-                  {400, 200}},
+             Case{R"("direction": "Right", "spacing": 10)", {760, 620, 100, 20}, {870, 600, 60, 40}, {400, 200}},
              Case{R"("direction": "Right", "alignment": [0.5, 0.5], "padding": {"left": 20})",
                   {890, 530, 100, 20},
                   {990, 520, 60, 40},
@@ -86,11 +79,12 @@ TEST_F(Screens, StacksLineUpTheirElements)
          })
     {
         SCOPED_TRACE(c.fields);
-        const Object& screen = Build(
-            R"({"name": "Stack", "components": [{"type": "Element", "size": [400, 200]}, {"type": "Stack", )" +
-            std::string(c.fields) + "}], " + Boxes);
-        const auto near = [](Rect a, Rect b)
-        { return Distance(a.min(), b.min()) + Distance(a.max(), b.max()) < 0.01f; };
+        const Object& screen =
+            Build(R"({"name": "Stack", "components": [{"type": "Element", "size": [400, 200]}, {"type": "Stack", )" +
+                  std::string(c.fields) + "}], " + Boxes);
+        const auto near = [](Rect a, Rect b) {
+            return Distance(a.min(), b.min()) + Distance(a.max(), b.max()) < 0.01f;
+        };
         EXPECT_TRUE(near(At(screen, "Stack/A").placement().ScreenBox(), c.a));
         EXPECT_TRUE(near(At(screen, "Stack/B").placement().ScreenBox(), c.b));
         EXPECT_EQ(At(screen, "Stack").size(), c.size);
@@ -168,8 +162,7 @@ TEST_F(Screens, OneCallFillsMeasuresAndScrolls)
     const Object& screen = Build(List);
     ScrollView& view = *screen.FindChild("View")->Find<ScrollView>();
     std::vector<Vector2> heard;
-    const Subscription notes =
-        view.onValueChanged.Subscribe([&](Vector2 position) { heard.push_back(position); });
+    const Subscription notes = view.onValueChanged.Subscribe([&](Vector2 position) { heard.push_back(position); });
     Element* items[10];
     for (Element*& item : items)
     {
@@ -245,8 +238,7 @@ TEST_F(Screens, GroupsFadeAndLetPointersThrough)
     Toggle& toggle = *screen.FindChild("Group/Panel")->Find<Toggle>();
     int changes = 0;
     const Subscription counts = toggle.onValueChanged.Subscribe([&](bool) { ++changes; });
-    const auto alphas = [&]
-    {
+    const auto alphas = [&] {
         std::vector<std::uint32_t> alphas;
         const UiDrawing& drawing = game->interface().Draw();
         for (std::size_t i = 0; i < drawing.vertices.size(); i += 4)
@@ -303,8 +295,7 @@ TEST_F(Screens, CanvasesInTheWorldStandWhereTheyAre)
 
     // Two metres wide, ten away, and turned.
     sign.SetPose({1, 0.5f, 10}, FromEuler({0, 40, 0}));
-    const auto corner = [&](Vector3 local)
-    {
+    const auto corner = [&](Vector3 local) {
         const Vector3 screen = camera.WorldToScreen(sign.ToWorldPoint(local));
         return Vector2{screen.x, screen.y};
     };

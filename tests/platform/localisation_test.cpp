@@ -20,7 +20,8 @@ TEST(Localisation, FallsBackToEnglishThenToTheName)
 {
     const TemporaryFolder folder;
     const auto file = folder.path() / "words.json";
-    WriteFileSafely(file, R"({"yes": {"number": 0, "English": "Yes", "German": "Ja"}, "no": {"number": 2, "English": "No"},
+    WriteFileSafely(file,
+                    R"({"yes": {"number": 0, "English": "Yes", "German": "Ja"}, "no": {"number": 2, "English": "No"},
                               "maybe": {"number": 3}})");
     Log log;
     Localisation words(file, "xx", log);

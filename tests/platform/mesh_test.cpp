@@ -37,8 +37,7 @@ TEST(Mesh, EveryFaceLooksOutwardsAndFillsItsSize)
             EXPECT_GT(Dot(cross, a.normal + b.normal + c.normal), 0) << shape.name << " " << i;
             // Convex shapes have no face that looks towards their middle.
             if (part.shape != Shape::Stairs && part.shape != Shape::Plane)
-                EXPECT_GT(Dot(cross, a.position + b.position + c.position), -0.001f)
-                    << shape.name << " " << i;
+                EXPECT_GT(Dot(cross, a.position + b.position + c.position), -0.001f) << shape.name << " " << i;
         }
     }
 }

@@ -57,10 +57,7 @@ struct Painted : testing::Test
     }
 };
 
-bool IsRed(const std::uint8_t* pixel)
-{
-    return pixel[0] > 2 * pixel[1] && pixel[0] > 2 * pixel[2];
-}
+bool IsRed(const std::uint8_t* pixel) { return pixel[0] > 2 * pixel[1] && pixel[0] > 2 * pixel[2]; }
 
 } // namespace
 

@@ -31,10 +31,7 @@ private:
     void Write(const char* hook) { trace += object().name() + "." + hook + " "; }
 };
 
-std::string Taken()
-{
-    return std::exchange(trace, {});
-}
+std::string Taken() { return std::exchange(trace, {}); }
 
 class Scene : public testing::Test
 {

@@ -19,11 +19,11 @@ public:
         AdvertEvents& events = game.adverts().events(AdvertKind::Rewarded);
         _heard.Add(events.OnDisplayed.Subscribe([this](std::string, AdvertInfo) { trace += "displayed "; }));
         _heard.Add(events.OnRevenuePaid.Subscribe([this](std::string, AdvertInfo) { trace += "paid "; }));
-        _heard.Add(events.OnReceivedReward.Subscribe([this](std::string, AdvertReward, AdvertInfo)
-                                                     { trace += "reward "; }));
+        _heard.Add(
+            events.OnReceivedReward.Subscribe([this](std::string, AdvertReward, AdvertInfo) { trace += "reward "; }));
         _heard.Add(events.OnHidden.Subscribe([this](std::string, AdvertInfo) { trace += "hidden "; }));
-        _heard.Add(events.OnDisplayFailed.Subscribe([this](std::string, AdvertError, AdvertInfo)
-                                                    { trace += "failed "; }));
+        _heard.Add(
+            events.OnDisplayFailed.Subscribe([this](std::string, AdvertError, AdvertInfo) { trace += "failed "; }));
     }
     std::string Show(std::function<void()> meanwhile = {})
     {
@@ -64,8 +64,9 @@ TEST(HouseAdverts, CanBeWatchedAndLeft)
     const auto advert = [&] { return game.world().FindObject("HouseAdverts/Advert"); };
     bool rewarded = false;
     const Subscription heard =
-        adverts.events(AdvertKind::Rewarded)
-            .OnReceivedReward.Subscribe([&](std::string, AdvertReward, AdvertInfo) { rewarded = true; });
+        adverts.events(AdvertKind::Rewarded).OnReceivedReward.Subscribe([&](std::string, AdvertReward, AdvertInfo) {
+            rewarded = true;
+        });
     for (const bool leaves : {true, false})
     {
         adverts.Load(AdvertKind::Rewarded, "unit");
@@ -90,8 +91,8 @@ TEST(RemoteConfig, GivesValuesThatKnowTheirTypes)
 {
     Game game;
     RemoteConfig& config = game.remoteConfig();
-    config.answer = RemoteValues{
-        {"number", RemoteValue("7")}, {"real", RemoteValue("0.5")}, {"flag", RemoteValue("true")}};
+    config.answer =
+        RemoteValues{{"number", RemoteValue("7")}, {"real", RemoteValue("0.5")}, {"flag", RemoteValue("true")}};
     config.delay = 1;
     bool fetched = false;
     config.Fetch(0, [&](bool) { fetched = true; });

@@ -25,7 +25,8 @@ public:
             .Ignore(Move::Release);
         machine.Configure(Place::Prison)
             .OnEntry([this] { trace += "+prison "; })
-            .Internal(Move::Pay, [this](int sum, const std::string& whom) { trace += whom + std::to_string(sum) + " "; })
+            .Internal(Move::Pay,
+                      [this](int sum, const std::string& whom) { trace += whom + std::to_string(sum) + " "; })
             .Permit(Move::Release, Place::Street);
     }
     void OnWalk(int steps)

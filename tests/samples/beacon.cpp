@@ -12,10 +12,7 @@ Routine Beacon::Blinking()
     }
 }
 
-REFLECT(BeaconSettings, Asset)
-{
-    FIELDS(BeaconSettings, interval)
-}
+REFLECT(BeaconSettings, Asset){FIELDS(BeaconSettings, interval)}
 
 REFLECT(Beacon, Component)
 {

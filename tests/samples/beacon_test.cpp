@@ -11,8 +11,7 @@ TEST(Beacon, BlinksInItsInterval)
 {
     TemporaryFolder assets;
     assets.Write("settings/HarbourLight.json", R"({"type": "BeaconSettings", "interval": 0.5})");
-    assets.Write("templates/Beacon.json",
-                 R"({"components": [{"type": "Beacon", "settings": "HarbourLight"}]})");
+    assets.Write("templates/Beacon.json", R"({"components": [{"type": "Beacon", "settings": "HarbourLight"}]})");
     Game game({.assets = assets.path()});
     Object& beacon = game.world().Instantiate(*game.assets().FindTemplate("Beacon"));
     int blinks = 0;

@@ -36,8 +36,8 @@ public:
     /// The height of the ground below the roofs; far down where there is none.
     float GroundAt(float x, float z) const
     {
-        const RayHit hit = city->physics().Ray({x, 40, z}, {0, -1, 0}, 60,
-                                               city->layers().Mask({"Ground", "ImportantGround"}));
+        const RayHit hit =
+            city->physics().Ray({x, 40, z}, {0, -1, 0}, 60, city->layers().Mask({"Ground", "ImportantGround"}));
         return hit ? hit.point.y : -100;
     }
 
@@ -57,8 +57,7 @@ TEST_F(District, HasGroundEverywhereAndStreetsAroundManyBlocks)
     // Places on the same side of the kerbs belong together.
     std::vector<int> area(Count * Count);
     std::iota(area.begin(), area.end(), 0);
-    const auto find = [&](int place)
-    {
+    const auto find = [&](int place) {
         while (area[std::size_t(place)] != place)
             place = area[std::size_t(place)];
         return place;
@@ -119,13 +118,10 @@ TEST_F(District, ThereIsRoomWherePeopleComeBack)
         const Vector3 place = points->child(i).position();
         const RayHit ground = city->physics().Ray(place, {0, -1, 0}, 2, solid);
         EXPECT_NEAR(ground.distance, 1.05f, 0.06f) << points->child(i).name();
-        EXPECT_EQ(Length(city->physics().Penetration(place, 0.4f, 1.8f, solid, nullptr,
-                                                     Physics::Scenery::Included)),
-                  0)
+        EXPECT_EQ(Length(city->physics().Penetration(place, 0.4f, 1.8f, solid, nullptr, Physics::Scenery::Included)), 0)
             << points->child(i).name();
         // Nobody wants to come back in front of a wall.
-        EXPECT_FALSE(city->physics().Ray(place, points->child(i).forward(), 4, solid))
-            << points->child(i).name();
+        EXPECT_FALSE(city->physics().Ray(place, points->child(i).forward(), 4, solid)) << points->child(i).name();
     }
 }
 

@@ -79,11 +79,20 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
         Bootstrapper::BeforeSceneLoadedExecute(game);
         Thumbs thumbs(game);
         // The corner of the house, three turns of its stairs, the roof.
-        for (const Vector2 place : {Vector2{310, 90.5f}, {297, 90.5f}, {294.5f, 91.5f}, {294.5f, 102.5f}, {296.3f, 102.5f},
-                                    {296.3f, 95.4f}, {294.5f, 95.4f}, {294.5f, 102.5f}, {296.3f, 102.5f},
-                                    {296.3f, 95.4f}, {302, 95.4f}, {320, 97.3f}})
-            ASSERT_TRUE(thumbs.WalkTo(place)) << place.x << " " << place.y << ", not beyond " << thumbs.position().x << " "
-                                              << thumbs.position().z;
+        for (const Vector2 place : {Vector2{310, 90.5f},
+                                    {297, 90.5f},
+                                    {294.5f, 91.5f},
+                                    {294.5f, 102.5f},
+                                    {296.3f, 102.5f},
+                                    {296.3f, 95.4f},
+                                    {294.5f, 95.4f},
+                                    {294.5f, 102.5f},
+                                    {296.3f, 102.5f},
+                                    {296.3f, 95.4f},
+                                    {302, 95.4f},
+                                    {320, 97.3f}})
+            ASSERT_TRUE(thumbs.WalkTo(place))
+                << place.x << " " << place.y << ", not beyond " << thumbs.position().x << " " << thumbs.position().z;
         EXPECT_GT(thumbs.position().y, 13);
 
         const Object& lift = *game.world().FindObject("Section_1_0/Cell_6_1/PalmCourt/LiftShaft/Lift");
@@ -103,5 +112,6 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
     Game again(options);
     Bootstrapper::BeforeSceneLoadedExecute(again);
     const Thumbs thumbs(again);
-    EXPECT_LT(Distance(thumbs.position(), again.world().FindObject("RespawnPoints/Respawn_Hospital")->position()), 0.3f);
+    EXPECT_LT(Distance(thumbs.position(), again.world().FindObject("RespawnPoints/Respawn_Hospital")->position()),
+              0.3f);
 }
