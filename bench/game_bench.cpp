@@ -3,6 +3,7 @@
 #include "core/provider_container.h"
 #include "core/save_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/inventory_machine.h"
 #include "platform/game.h"
 #include "platform/input.h"
 #include "platform/interface.h"
@@ -48,7 +49,11 @@ void SaveAll(benchmark::State& state)
 {
     City city;
     for (auto _ : state)
+    {
+        // Otherwise there is nothing to write.
+        ProviderContainer::Instance->inventoryMachine().ChangeMoneyAmount(1);
         ProviderContainer::Instance->saveMachine().SaveAll();
+    }
 }
 BENCHMARK(SaveAll)->Unit(benchmark::kMillisecond);
 
