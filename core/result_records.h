@@ -9,6 +9,12 @@
 namespace game
 {
 
+class OrderBonus;
+struct AmbulanceOrder;
+struct HunterOrder;
+struct KitchenOrder;
+struct Order;
+
 ENUMERATION(MiniGameType, None = -1, Kitchen, Taxi, Ambulance, Hunter, Any, Collector)
 
 /// A request to present a loot card: what to do when it is taken plainly, or with the bonus of an advert.
@@ -34,6 +40,14 @@ struct OrderCompleteData
     /// Empty without a bonus.
     std::string BonusTitle;
     int Stars = 0;
+
+    /// The bonus may be null.
+    static OrderCompleteData CreateFromBonus(Game& game, const OrderBonus* bonus);
+    /// A plain order is a taxi ride.
+    static OrderCompleteData CreateFromOrder(Game& game, const Order& order);
+    static OrderCompleteData CreateFromOrder(Game& game, const KitchenOrder& order);
+    static OrderCompleteData CreateFromOrder(Game& game, const HunterOrder& order);
+    static OrderCompleteData CreateFromOrder(Game& game, const AmbulanceOrder& order);
 };
 
 } // namespace game
