@@ -156,8 +156,11 @@ public:
     /// The clock says that it is over; the device plays its last moments, for it began a little later.
     void LetEnd(ALuint sound)
     {
-        if (sound != 0)
-            _ending.push_back(sound);
+        if (sound == 0)
+            return;
+        // It may have been a loop until this frame.
+        alSourcei(sound, AL_LOOPING, AL_FALSE);
+        _ending.push_back(sound);
     }
     void FreeEnded()
     {

@@ -146,6 +146,19 @@ TEST_F(Sounds, RiseInToneWhenTheyComeNearer)
     EXPECT_NEAR(countWaves(34), 440 * 343 / (343 - 34), 5);
 }
 
+TEST_F(Sounds, FallSilentAfterTheirLastRound)
+{
+    game.audio().OpenInMemory();
+    source.loop = true;
+    source.Play();
+    game.Frame(0.9);
+    source.loop = false;
+    game.Frame(0.2);
+    EXPECT_FALSE(source.playing());
+    game.audio().Mix(2);
+    EXPECT_EQ(std::ranges::max(game.audio().Mix(1)), 0);
+}
+
 TEST(Synthesis, LoopsRunIntoTheirBeginning)
 {
     AudioClip engine;
