@@ -166,17 +166,21 @@ void Interface::PlaceBelow(const Object& object, const Placement& parent, const 
 const UiDrawing& Interface::Draw()
 {
     Place();
-    if (_isDrawn)
-        return _drawing;
-    _isDrawn = true;
-    _drawing.Clear();
     const Rect screen{0, 0, float(_game.screen().width()), float(_game.screen().height())};
-    for (const Placed& placed : _placed)
+    // Letters that start again take those away that were drawn before. A second try has the whole atlas for itself.
+    for (int tries = 0; tries < 2 && (!_isDrawn || _restarts != _lettering.restarts()); ++tries)
     {
-        // Most of a long list lies outside its view.
-        const bool isSeen = placed.in.clip == screen || Intersection(placed.in.clip, placed.at.ScreenBox()).width > 0;
-        if (isSeen && placed.in.opacity > 0)
-            DrawElement(placed);
+        _isDrawn = true;
+        _restarts = _lettering.restarts();
+        _drawing.Clear();
+        for (const Placed& placed : _placed)
+        {
+            // Most of a long list lies outside its view.
+            const bool isSeen =
+                placed.in.clip == screen || Intersection(placed.in.clip, placed.at.ScreenBox()).width > 0;
+            if (isSeen && placed.in.opacity > 0)
+                DrawElement(placed);
+        }
     }
     return _drawing;
 }
@@ -404,7 +408,8 @@ namespace
 int PixelsFor(float size)
 {
     const int step = size < 24 ? 1 : size < 48 ? 2 : size < 96 ? 4 : 16;
-    return std::max(6, RoundToInt(size / float(step)) * step);
+    return std::clamp(RoundToInt(std::min(size, float(Lettering::Largest)) / float(step)) * step, 6,
+                      Lettering::Largest);
 }
 
 struct NamedColor
@@ -500,7 +505,7 @@ void UiPen::Panel(const Placement& at, Rect place, float radius, Color color)
     Quad(at, {low.x, low.y + radius, radius, place.height - radius * 2}, full, packed);
     Quad(at, {high.x - radius, low.y + radius, radius, place.height - radius * 2}, full, packed);
     // The atlas holds the upper right quarter; the others are its mirrors.
-    const Rect uv = _lettering.Corner(pixels).uv;
+    const Rect uv = _lettering.Corner(std::min(pixels, Lettering::Largest)).uv;
     const Rect mirroredX{uv.x + uv.width, uv.y, -uv.width, uv.height};
     const Rect mirroredY{uv.x, uv.y + uv.height, uv.width, -uv.height};
     const Rect both{uv.x + uv.width, uv.y + uv.height, -uv.width, -uv.height};
@@ -520,7 +525,7 @@ void UiPen::Icon(const Placement& at, Rect place, const Sprite& sprite, Color co
     Rect shown{place.center().x - width / 2, place.center().y - height / 2, width, height};
     Rect uv{0, 0, 1, 1};
     if (!sprite.picture)
-        uv = _lettering.Icon(sprite, std::clamp(PixelsFor(height * Length(at.yAxis)), 6, 512)).uv;
+        uv = _lettering.Icon(sprite, PixelsFor(height * Length(at.yAxis))).uv;
     shown.width *= fill;
     uv.width *= fill;
     if (sprite.picture)

@@ -198,6 +198,8 @@ private:
     std::vector<Placed> _placed;
     bool _isPlaced = false;
     bool _isDrawn = false;
+    /// Of the letters, when the drawing began.
+    int _restarts = 0;
     std::vector<Fitting*> _fittings;
     std::vector<Fitting*> _stale;
     bool _isArranging = false;

@@ -20,9 +20,7 @@ namespace
 constexpr int AtlasSize = 2048;
 std::uint8_t ToCoverage(float share) { return std::uint8_t(Clamp01(share) * 255 + 0.5f); }
 
-} // namespace
-
-struct Lettering::Font
+struct Font
 {
     explicit Font(const std::string& file) : data(ReadFile(std::string(FONTS_FOLDER) + "/" + file))
     {
@@ -33,17 +31,39 @@ struct Lettering::Font
     stbtt_fontinfo info{};
 };
 
+/// Read when it is first asked for.
+const Font& FontOf(bool bold)
+{
+    if (bold)
+    {
+        static const Font font("DejaVuSans-Bold.ttf");
+        return font;
+    }
+    static const Font font("DejaVuSans.ttf");
+    return font;
+}
+
+} // namespace
+
 Lettering::Lettering(Log& log) : _log(log)
 {
-    _atlas = {AtlasSize, AtlasSize, std::vector<std::uint8_t>(std::size_t(AtlasSize) * AtlasSize), 0};
+    _atlas.width = _atlas.height = AtlasSize;
+    Clear();
+}
+
+void Lettering::Clear()
+{
+    _letters.clear();
+    _icons.clear();
+    _corners.clear();
+    _atlas.coverage.assign(std::size_t(AtlasSize) * AtlasSize, 0);
+    _x = _y = _rowHeight = 0;
     Glyph spot;
     std::uint8_t* const pixels = Reserve(spot, 4, 4);
     for (int y = 0; y < 4; ++y)
         std::fill_n(pixels + y * AtlasSize, 4, std::uint8_t(255));
     _white = {spot.uv.x + spot.uv.width / 2, spot.uv.y + spot.uv.height / 2};
 }
-
-Lettering::~Lettering() = default;
 
 std::uint8_t* Lettering::Reserve(Glyph& glyph, int width, int height)
 {
@@ -58,14 +78,8 @@ std::uint8_t* Lettering::Reserve(Glyph& glyph, int width, int height)
     {
         // Whatever is still shown is drawn anew; what was not comes no more.
         _log.Warning("the interface's letters have filled their texture and start again");
-        std::ranges::fill(_atlas.coverage, std::uint8_t(0));
-        _letters.clear();
-        _icons.clear();
-        _corners.clear();
-        _x = 8;
-        _y = _rowHeight = 0;
-        for (int y = 0; y < 4; ++y)
-            std::fill_n(&_atlas.coverage[std::size_t(y) * AtlasSize], 4, std::uint8_t(255));
+        ++_restarts;
+        Clear();
     }
     glyph.uv = {float(_x) / AtlasSize, float(_y) / AtlasSize, float(width) / AtlasSize, float(height) / AtlasSize};
     std::uint8_t* const pixels = &_atlas.coverage[std::size_t(_y) * AtlasSize + std::size_t(_x)];
@@ -80,23 +94,19 @@ const Lettering::Glyph& Lettering::Letter(char32_t letter, int pixels, bool bold
     const std::uint64_t key = std::uint64_t(letter) << 32 | std::uint64_t(pixels) << 1 | std::uint64_t(bold);
     if (const auto found = _letters.find(key); found != _letters.end())
         return found->second;
-    std::unique_ptr<Font>& font = _fonts[bold];
-    if (!font)
-        font = std::make_unique<Font>(bold ? "DejaVuSans-Bold.ttf" : "DejaVuSans.ttf");
-
+    const Font& font = FontOf(bold);
     Glyph glyph;
-    const float scale = stbtt_ScaleForMappingEmToPixels(&font->info, float(pixels));
+    const float scale = stbtt_ScaleForMappingEmToPixels(&font.info, float(pixels));
     int advance = 0;
     int left = 0, top = 0, right = 0, bottom = 0;
-    stbtt_GetCodepointHMetrics(&font->info, int(letter), &advance, nullptr);
-    stbtt_GetCodepointBitmapBox(&font->info, int(letter), scale, scale, &left, &top, &right, &bottom);
+    stbtt_GetCodepointHMetrics(&font.info, int(letter), &advance, nullptr);
+    stbtt_GetCodepointBitmapBox(&font.info, int(letter), scale, scale, &left, &top, &right, &bottom);
     glyph.advance = float(advance) * scale;
     if (right > left && bottom > top)
     {
         glyph.place = {float(left), float(-bottom), float(right - left), float(bottom - top)};
         std::uint8_t* const target = Reserve(glyph, right - left, bottom - top);
-        stbtt_MakeCodepointBitmap(&font->info, target, right - left, bottom - top, AtlasSize, scale, scale,
-                                  int(letter));
+        stbtt_MakeCodepointBitmap(&font.info, target, right - left, bottom - top, AtlasSize, scale, scale, int(letter));
     }
     return _letters[key] = glyph;
 }
@@ -196,7 +206,7 @@ std::vector<Edge> OutlineOf(const stbtt_fontinfo& font, char letter)
 
 std::vector<std::array<Vector2, 4>> Lettering::Cut(std::string_view text)
 {
-    const Font font("DejaVuSans-Bold.ttf");
+    const Font& font = FontOf(true);
     int left = 0, bottom = 0, right = 0, height = 1;
     stbtt_GetCodepointBox(&font.info, 'H', &left, &bottom, &right, &height);
     std::vector<std::array<Vector2, 4>> faces;

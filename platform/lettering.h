@@ -4,7 +4,6 @@
 
 #include <array>
 #include <map>
-#include <memory>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
@@ -21,7 +20,6 @@ class Lettering
 {
 public:
     explicit Lettering(Log& log);
-    ~Lettering();
 
     struct Glyph
     {
@@ -38,6 +36,8 @@ public:
     /// A spot that is covered wholly.
     Vector2 white() const { return _white; }
     const UiAtlas& atlas() const { return _atlas; }
+    /// How often the atlas was full and everything in it had to go.
+    int restarts() const { return _restarts; }
 
     /// A line of bold letters as faces of four corners, for signs in the world. Capitals are 1 high, the
     /// middle of the line is at 0.
@@ -46,18 +46,21 @@ public:
     /// Part of a font's size that lies above the base line.
     static constexpr float Ascent = 0.93f;
     static constexpr float LineHeight = 1.2f;
+    /// Pixels of anything in the atlas; what is shown larger is a little blurred.
+    static constexpr int Largest = 512;
 
 private:
-    struct Font;
+    /// Empty but for the white spot.
+    void Clear();
     /// Finds room in the atlas and returns its first pixel.
     std::uint8_t* Reserve(Glyph& glyph, int width, int height);
 
     Log& _log;
-    std::unique_ptr<Font> _fonts[2];
     std::unordered_map<std::uint64_t, Glyph> _letters;
     std::map<std::pair<const Sprite*, int>, Glyph> _icons;
     std::unordered_map<int, Glyph> _corners;
     UiAtlas _atlas;
+    int _restarts = 0;
     Vector2 _white;
     // Rows fill from the upper left.
     int _x = 0;

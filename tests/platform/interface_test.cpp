@@ -314,3 +314,35 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     EXPECT_EQ(input.touches()[0].position, (Vector2{50, 60}));
     EXPECT_TRUE(game.interface().IsOverUI(0));
 }
+
+TEST_F(Interfaces, LettersOutliveTheirFullTexture)
+{
+    Label& label = Make<Label>(root, {}, {400, 100});
+    label.SetText("R");
+    const auto look = [&] {
+        const UiDrawing& drawing = game.interface().Draw();
+        const UiAtlas& atlas = game.interface().atlas();
+        const Vector2 low = drawing.vertices.at(3).uv;
+        const Vector2 high = drawing.vertices.at(1).uv;
+        std::vector<int> seen;
+        for (int y = RoundToInt(low.y * float(atlas.height)); y < RoundToInt(high.y * float(atlas.height)); ++y)
+        {
+            for (int x = RoundToInt(low.x * float(atlas.width)); x < RoundToInt(high.x * float(atlas.width)); ++x)
+                seen.push_back(atlas.coverage[std::size_t(y * atlas.width + x)]);
+        }
+        return seen;
+    };
+    const std::vector<int> before = look();
+    // Far larger than the texture: they are drawn as large as it allows, and the second text finds no room.
+    Label& large = Make<Label>(root, {}, {4000, 100});
+    large.object().SetLocalScale({400, 400, 1});
+    for (const char* const letters : {"ABCDEFGHIJKLMNO", "PQRSTUVWXYZabcdef"})
+    {
+        large.SetText(letters);
+        EXPECT_EQ(look(), before);
+    }
+    EXPECT_EQ(game.log().Count(LogKind::Warning), 1);
+    game.interface().pen().Measure("ABCDEFGHIJKLMNOPQRS", {.size = 500}, INFINITY, 1);
+    EXPECT_EQ(game.log().Count(LogKind::Warning), 2);
+    EXPECT_EQ(look(), before) << "filled by a text that is only measured";
+}
