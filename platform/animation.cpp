@@ -266,7 +266,8 @@ void Animator::Advance(float frameTime)
 
 void Animator::WritePose()
 {
-    const float share = _blendTime < _blendLength ? _blendTime / _blendLength : 1;
+    const bool blends = _blendTime < _blendLength;
+    const float share = blends ? _blendTime / _blendLength : 1;
     for (std::size_t i = 0; i < _joints.size(); ++i)
     {
         const Joint& joint = _joints[i];
@@ -284,13 +285,16 @@ void Animator::WritePose()
             const double length = double(state.clip->length);
             const bool wraps = state.clip->looped && length > 0;
             value = Evaluate(track->keys, float(wraps ? std::fmod(layer.time, length) : std::min(layer.time, length)));
-            rotation = FromEuler(value);
+            if (joint.part == PosePart::Rotation)
+                rotation = FromEuler(value);
             break;
         }
         switch (joint.part)
         {
         case PosePart::Position: joint.object->SetLocalPosition(Lerp(joint.blendValue, value, share)); break;
-        case PosePart::Rotation: joint.object->SetLocalRotation(Slerp(joint.blendRotation, rotation, share)); break;
+        case PosePart::Rotation:
+            joint.object->SetLocalRotation(blends ? Slerp(joint.blendRotation, rotation, share) : rotation);
+            break;
         case PosePart::Scale: joint.object->SetLocalScale(Lerp(joint.blendValue, value, share)); break;
         }
     }
