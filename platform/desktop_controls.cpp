@@ -28,7 +28,7 @@ void DesktopControls::LetGo()
 void DesktopControls::WhenDisabled()
 {
     LetGo();
-    game().input().SetCursor(false, true);
+    game().input().LockCursor(false);
 }
 
 void DesktopControls::EachInput()
@@ -45,8 +45,7 @@ void DesktopControls::EachInput()
             stick = interface.FindTouchable(name);
     }
     const bool isLocked = stick && !input.Held(_table->freeCursor);
-    if (isLocked != input.cursorLocked())
-        input.SetCursor(isLocked, !isLocked);
+    input.LockCursor(isLocked);
 
     for (const KeyControl& control : _table->controls)
     {

@@ -13,12 +13,6 @@ Vector2 Input::movementAxes() const
     return {axis(Key::Right, Key::D, Key::Left, Key::A), axis(Key::Up, Key::W, Key::Down, Key::S)};
 }
 
-void Input::SetCursor(bool locked, bool visible)
-{
-    _cursorLocked = locked;
-    _cursorVisible = visible;
-}
-
 Input::Finger* Input::Find(int finger)
 {
     const auto found = std::ranges::find_if(_fingers, [=](const Finger& f) { return f.id == finger && !f.isUp; });

@@ -42,7 +42,6 @@ public:
     const std::vector<Touch>& touches() const { return _touches; }
     /// Off, only the first finger counts.
     void SetMultiTouch(bool on) { _multiTouch = on; }
-    bool multiTouch() const { return _multiTouch; }
 
     bool Held(Key key) const { return _held[std::size_t(key)]; }
     /// In this frame.
@@ -54,10 +53,9 @@ public:
     Vector2 mouseMovement() const { return _mouseMovement; }
     Vector2 mousePosition() const { return _mousePosition; }
 
-    /// A locked cursor stays where it is and only reports its movement.
-    void SetCursor(bool locked, bool visible);
+    /// A locked cursor is hidden, stays where it is and only reports its movement.
+    void LockCursor(bool locked) { _cursorLocked = locked; }
     bool cursorLocked() const { return _cursorLocked; }
-    bool cursorVisible() const { return _cursorVisible; }
 
     // ---- Reports, gathered until the next frame
 
@@ -96,7 +94,6 @@ private:
     Vector2 _mouseReport;
     bool _multiTouch = true;
     bool _cursorLocked = false;
-    bool _cursorVisible = true;
 };
 
 } // namespace platform

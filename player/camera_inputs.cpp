@@ -108,7 +108,7 @@ void MouseCameraInput::WhenStarted()
 void MouseCameraInput::ToggleLockCursor()
 {
     _cursorLocked = !_cursorLocked;
-    game().input().SetCursor(_cursorLocked, !_cursorLocked);
+    game().input().LockCursor(_cursorLocked);
 }
 
 void MouseCameraInput::EachFrame()
