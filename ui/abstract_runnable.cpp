@@ -31,12 +31,6 @@ TweenSettings AbstractAnimation::Settings()
             .onComplete = [this] { events().onComplete.Raise(); }};
 }
 
-void AbstractAnimation::Keep(Tween animation)
-{
-    _animation = std::move(animation);
-    _hasRun = true;
-}
-
 void AniChangeLocalPosition::SetStartState()
 {
     if (_element)
@@ -55,7 +49,7 @@ void AniChangeLocalPosition::Run()
         return;
     const std::optional<Vector3> from =
         GetParameters().isRelative ? std::nullopt : std::optional<Vector3>(_startPosition);
-    Keep(game().tweens().LocalPosition(_element, _finishPosition, Settings(), from));
+    _animation = game().tweens().LocalPosition(_element, _finishPosition, Settings(), from);
 }
 
 void AniChangeLocalScale::SetStartState()
@@ -75,7 +69,7 @@ void AniChangeLocalScale::Run()
     if (!_element)
         return;
     const std::optional<Vector3> from = GetParameters().isRelative ? std::nullopt : std::optional<Vector3>(_startSize);
-    Keep(game().tweens().LocalScale(_element, _finishSize, Settings(), from));
+    _animation = game().tweens().LocalScale(_element, _finishSize, Settings(), from);
 }
 
 void AniAutoPlayer::WhenEnabled()

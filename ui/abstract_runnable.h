@@ -56,19 +56,18 @@ public:
     const AnimationParameters& GetParameters() const { return _parameters; }
     void Stop() override;
     /// Not while it waits out its delay.
-    bool InProgress() const override { return _hasRun && _animation.status() == TweenStatus::Running; }
+    bool InProgress() const override { return _animation.status() == TweenStatus::Running; }
     void WhenDestroyed() override;
 
 protected:
     virtual bool hasTarget() const = 0;
     /// The tween's settings by the parameters, with the events as its callbacks.
     TweenSettings Settings();
-    void Keep(Tween animation);
+
+    Tween _animation;
 
 private:
     AnimationParameters _parameters;
-    Tween _animation;
-    bool _hasRun = false;
 };
 
 class AniChangeLocalPosition : public AbstractAnimation

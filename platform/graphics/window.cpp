@@ -99,9 +99,8 @@ void Window::Pump(Game& game)
     int width = 1;
     int height = 1;
     SDL_GetWindowSize(_window, &width, &height);
-    const auto toScreen = [&](float x, float y) {
-        return Vector2{x / float(width) * screen.x, (1 - y / float(height)) * screen.y};
-    };
+    // Of shares of the window, from its upper left.
+    const auto toScreen = [&](float x, float y) { return Vector2{x * screen.x, (1 - y) * screen.y}; };
 
     SDL_Event event;
     while (SDL_PollEvent(&event))
@@ -121,16 +120,14 @@ void Window::Pump(Game& game)
         case SDL_MOUSEBUTTONUP: input.KeyUp(ToMouseKey(event.button.button)); break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID)
-                input.MouseMoved(toScreen(float(event.motion.x), float(event.motion.y)),
+                input.MouseMoved(toScreen(float(event.motion.x) / float(width), float(event.motion.y) / float(height)),
                                  {float(event.motion.xrel), -float(event.motion.yrel)});
             break;
         case SDL_FINGERDOWN:
-            input.FingerDown(FingerOf(event.tfinger),
-                             toScreen(event.tfinger.x * float(width), event.tfinger.y * float(height)));
+            input.FingerDown(FingerOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y));
             break;
         case SDL_FINGERMOTION:
-            input.FingerMoved(FingerOf(event.tfinger),
-                              toScreen(event.tfinger.x * float(width), event.tfinger.y * float(height)));
+            input.FingerMoved(FingerOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y));
             break;
         case SDL_FINGERUP: input.FingerUp(FingerOf(event.tfinger)); break;
         case SDL_WINDOWEVENT:
