@@ -29,7 +29,6 @@ public:
     /// Width over height: the screen's, unless it was set.
     float aspect() const;
     void SetAspect(float aspect) { _aspect = aspect; }
-    void ResetAspect() { _aspect.reset(); }
 
     struct Line
     {
@@ -97,10 +96,7 @@ public:
     void ManualUpdate();
     /// Also before the first update.
     Handle<VirtualCamera> live() const;
-    bool Shows(const VirtualCamera& camera) const
-    {
-        return live() == Handle<VirtualCamera>(const_cast<VirtualCamera&>(camera));
-    }
+    bool Shows(const VirtualCamera& camera) const { return live().get() == &camera; }
     /// While a shot plays, its camera shows whatever the priorities are.
     void SetShot(const Handle<VirtualCamera>& camera) { _shot = camera; }
 
@@ -125,9 +121,6 @@ public:
     const std::vector<VirtualCamera*>& virtualCameras() const { return _virtualCameras; }
     /// The one that the screen shows; null while all are off.
     const Camera* mainCamera() const;
-    /// Pixels that no notch or round corner of the display hides; the whole screen unless it was set.
-    Rect safeArea() const { return _safeArea.value_or(Rect{0, 0, float(_width), float(_height)}); }
-    void SetSafeArea(std::optional<Rect> area) { _safeArea = area; }
 
 private:
     friend Camera;
@@ -137,7 +130,6 @@ private:
     int _width = 1280;
     int _height = 720;
     bool _fullScreen = false;
-    std::optional<Rect> _safeArea;
 };
 
 } // namespace platform

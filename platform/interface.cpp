@@ -132,7 +132,7 @@ void Interface::Place()
     const Rect screen{0, 0, float(_game.screen().width()), float(_game.screen().height())};
     for (const Canvas* const canvas : _canvases)
     {
-        if (!canvas->shown() || (canvas->space() != CanvasSpace::Overlay && !hasCamera))
+        if (canvas->space() != CanvasSpace::Overlay && !hasCamera)
             continue;
         const Placement at = canvas->placement();
         if (!at.projection || at.projection->DepthOf(at.origin) > 0)
@@ -213,13 +213,9 @@ Element* Interface::HitTest(Vector2 position)
     Place();
     for (auto placed = _placed.rbegin(); placed != _placed.rend(); ++placed)
     {
-        Element& element = *placed->element;
-        if (!placed->in.touchable || !element.catchesPointer() || !placed->in.clip.Contains(position) ||
-            !placed->at.Contains(position))
-            continue;
-        const Handle<HitFilter> filter = element.object().Find<HitFilter>();
-        if (!filter || filter->IsHit(position))
-            return &element;
+        if (placed->in.touchable && placed->element->catchesPointer() && placed->in.clip.Contains(position) &&
+            placed->at.Contains(position))
+            return placed->element;
     }
     return nullptr;
 }

@@ -38,14 +38,6 @@ public:
     virtual bool Follows(Vector2 /*movement*/) const { return false; }
 };
 
-/// A component that narrows where the element on its object can be touched.
-class HitFilter
-{
-public:
-    virtual ~HitFilter() = default;
-    virtual bool IsHit(Vector2 screenPosition) const = 0;
-};
-
 struct TextStyle
 {
     /// Units.

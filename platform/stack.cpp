@@ -41,15 +41,8 @@ void Stack::SetSpacing(float spacing)
     Refresh();
 }
 
-void Stack::SetPadding(const Padding& padding)
-{
-    _padding = padding;
-    Refresh();
-}
-
 Vector2 Stack::contentSize() const
 {
-    game().interface().Arrange();
     const bool isRow = _direction == StackDirection::Right;
     float length = 0;
     float breadth = 0;

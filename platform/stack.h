@@ -26,19 +26,16 @@ public:
     void WhenEnabled() override;
     void WhenDisabled() override;
 
-    StackDirection direction() const { return _direction; }
-    float spacing() const { return _spacing; }
     void SetSpacing(float spacing);
-    const Padding& padding() const { return _padding; }
-    void SetPadding(const Padding& padding);
-    /// What the elements take, with spacing and padding.
-    Vector2 contentSize() const;
 
     void Fit() override;
     /// After a change of what it holds; elements tell of theirs by themselves.
     void Refresh();
 
 private:
+    /// What the elements take, with spacing and padding.
+    Vector2 contentSize() const;
+
     StackDirection _direction = StackDirection::Down;
     float _spacing = 0;
     Padding _padding;

@@ -31,7 +31,6 @@ public:
         switch (kind)
         {
         case SoundFilter::LowPass: return low;
-        case SoundFilter::HighPass: return high;
         case SoundFilter::BandPass: return band * _damping;
         case SoundFilter::None: break;
         }
@@ -81,7 +80,6 @@ float Sample(Wave wave, float phase, Chance& chance)
     switch (wave)
     {
     case Wave::Sine: return std::sin(2 * Pi * phase);
-    case Wave::Triangle: return 4 * std::fabs(phase - 0.5f) - 1;
     case Wave::Saw: return 2 * phase - 1;
     case Wave::Noise: break;
     }

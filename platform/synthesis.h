@@ -7,9 +7,9 @@
 namespace platform
 {
 
-ENUMERATION(Wave, Sine, Triangle, Saw, Noise)
+ENUMERATION(Wave, Sine, Saw, Noise)
 
-ENUMERATION(SoundFilter, None, LowPass, HighPass, BandPass)
+ENUMERATION(SoundFilter, None, LowPass, BandPass)
 
 /// A tone or noise that makes up a sound together with others. Times are in seconds, frequencies in hertz;
 /// where a second frequency is given, the layer slides there over its whole time.

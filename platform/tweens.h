@@ -76,7 +76,6 @@ enum class TweenKind
     Shake,
     AnchoredPosition,
     Alpha,
-    Color,
 };
 
 /// Moves values over time. Callbacks run in the tween phase only, never inside the creating call. Tweens go on

@@ -207,19 +207,22 @@ Placement Element::Within(const Placement& parent) const
     return own;
 }
 
+Placement Element::outerPlacement() const
+{
+    const Object* const parent = object().parent();
+    const Handle<Element> above = parent ? parent->FindUp<Element>() : Handle<Element>();
+    return above ? above->placement() : Placement{};
+}
+
 Placement Element::placement() const
 {
     game().interface().Arrange();
-    const Object* const parent = object().parent();
-    const Handle<Element> above = parent ? parent->FindUp<Element>() : Handle<Element>();
-    return Within(above ? above->placement() : Placement{});
+    return Within(outerPlacement());
 }
 
 void Element::SetScreenPosition(Vector2 position)
 {
-    const Object* const parent = object().parent();
-    const Handle<Element> above = parent ? parent->FindUp<Element>() : Handle<Element>();
-    const Placement outer = above ? above->placement() : Placement{};
+    const Placement outer = outerPlacement();
     SetAnchoredPosition(_position + outer.ToLocal(position) - outer.ToLocal(screenPosition()));
 }
 
@@ -260,12 +263,6 @@ void Canvas::SetOrder(int order)
 float Canvas::scaleFactor() const
 {
     return _space == CanvasSpace::World ? 1 : float(game().screen().height()) / _height;
-}
-
-void Canvas::SetShown(bool shown)
-{
-    _shown = shown;
-    Changed();
 }
 
 Placement Canvas::placement() const
@@ -346,11 +343,6 @@ void Label::SetText(std::string_view text)
     if (text == _text)
         return;
     _text = text;
-    Reshape();
-}
-
-void Label::Reshape()
-{
     Repaint();
     if ((_fitsWidth || _fitsHeight) && activeAndEnabled())
         game().interface().Refit(*this);
@@ -362,24 +354,12 @@ void Label::SetColor(Color color)
     Repaint();
 }
 
-void Label::SetFontSize(float size)
-{
-    _fontSize = size;
-    Reshape();
-}
-
-Vector2 Label::Measure(float width) const
-{
-    const Canvas* const root = canvas();
-    return game().interface().pen().Measure(_text, {_fontSize, _bold, _alignment, _color}, width,
-                                            root ? root->scaleFactor() : 1);
-}
-
-Vector2 Label::preferredSize() const { return Measure(INFINITY); }
-
 void Label::Fit()
 {
-    const Vector2 wanted = Measure(_fitsWidth ? INFINITY : size().x);
+    const Canvas* const root = canvas();
+    const Vector2 wanted =
+        game().interface().pen().Measure(_text, {_fontSize, _bold, _alignment, _color},
+                                         _fitsWidth ? INFINITY : size().x, root ? root->scaleFactor() : 1);
     const Vector2 current = sizeDelta();
     SetSizeDelta({_fitsWidth ? wanted.x : current.x, _fitsHeight ? wanted.y : current.y});
 }
@@ -406,7 +386,6 @@ REFLECT(Canvas, Element)
     type.Field("space", &Canvas::_space);
     type.Field("order", &Canvas::_order);
     type.Field("height", &Canvas::_height);
-    type.Field("shown", &Canvas::_shown);
 }
 
 REFLECT(Image, Element)

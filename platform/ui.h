@@ -112,6 +112,8 @@ private:
     friend Interface;
     friend Stack;
     friend UiEffect;
+    /// Of the element above, or of nothing.
+    Placement outerPlacement() const;
     Placement Within(const Placement& parent) const;
     /// This, after everything that decides on its size and place has done so.
     const Element& Arranged() const;
@@ -171,9 +173,6 @@ public:
     void SetOrder(int order);
     /// Pixels for each unit.
     float scaleFactor() const;
-    /// Off, nothing below is drawn or touched, while hooks and tweens go on.
-    bool shown() const { return _shown; }
-    void SetShown(bool shown);
 
 private:
     friend Interface;
@@ -183,7 +182,6 @@ private:
     int _order = 0;
     /// Units from the lower to the upper edge of the screen.
     float _height = 1080;
-    bool _shown = true;
     /// For the placements that point to it.
     mutable Projection _projection;
 };
@@ -231,20 +229,12 @@ public:
     void SetText(std::string_view text);
     Color color() const { return _color; }
     void SetColor(Color color);
-    float fontSize() const { return _fontSize; }
-    void SetFontSize(float size);
-    /// Units that the text takes without breaking its lines.
-    Vector2 preferredSize() const;
 
     void Draw(UiPen& pen, const Placement& at) const override;
     void Fit() override;
     bool followsWidth() const override { return !_fitsWidth; }
 
 private:
-    /// After a change of what decides on the size.
-    void Reshape();
-    Vector2 Measure(float width) const;
-
     std::string _text;
     Color _color;
     float _fontSize = 32;

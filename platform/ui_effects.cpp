@@ -13,38 +13,17 @@ void UiEffect::WhenEnabled()
 {
     if (const Handle<Element> element = object().Find<Element>())
         element->_effects.push_back(this);
-    Repaint();
+    game().interface().Repaint();
 }
 
 void UiEffect::WhenDisabled()
 {
     if (const Handle<Element> element = object().Find<Element>())
         std::erase(element->_effects, this);
-    Repaint();
+    game().interface().Repaint();
 }
-
-void UiEffect::Repaint() { game().interface().Repaint(); }
 
 // ---- Gradient
-
-void Gradient::SetColors(Color from, Color to)
-{
-    _from = from;
-    _to = to;
-    Repaint();
-}
-
-void Gradient::SetAngle(float degrees)
-{
-    _angle = degrees;
-    Repaint();
-}
-
-void Gradient::SetOffset(float offset)
-{
-    _offset = offset;
-    Repaint();
-}
 
 void Gradient::Change(std::span<UiVertex> vertices, const Placement& at) const
 {
@@ -64,12 +43,6 @@ void Gradient::Change(std::span<UiVertex> vertices, const Placement& at) const
 }
 
 // ---- DropShadow
-
-void DropShadow::SetColor(Color color)
-{
-    _color = color;
-    Repaint();
-}
 
 void DropShadow::Change(std::span<UiVertex> vertices, const Placement& at) const
 {

@@ -19,9 +19,6 @@ public:
     /// Draws the element once more below itself and changes only that copy.
     virtual bool isBelow() const { return false; }
     virtual void Change(std::span<UiVertex> vertices, const Placement& at) const = 0;
-
-protected:
-    void Repaint();
 };
 
 /// Tints an element from one colour to another.
@@ -29,13 +26,6 @@ class Gradient : public UiEffect
 {
     REFLECTED(Gradient)
 public:
-    Color from() const { return _from; }
-    Color to() const { return _to; }
-    float angle() const { return _angle; }
-    float offset() const { return _offset; }
-    void SetColors(Color from, Color to);
-    void SetAngle(float degrees);
-    void SetOffset(float offset);
     void Change(std::span<UiVertex> vertices, const Placement& at) const override;
 
 private:
@@ -52,8 +42,6 @@ class DropShadow : public UiEffect
 {
     REFLECTED(DropShadow)
 public:
-    Color color() const { return _color; }
-    void SetColor(Color color);
     bool isBelow() const override { return true; }
     void Change(std::span<UiVertex> vertices, const Placement& at) const override;
 

@@ -13,12 +13,6 @@ float Blend(float from, float to, float share) { return LerpUnclamped(from, to, 
 
 Vector2 Blend(Vector2 from, Vector2 to, float share) { return from + (to - from) * share; }
 
-Color Blend(Color from, Color to, float share)
-{
-    return {Blend(from.r, to.r, share), Blend(from.g, to.g, share), Blend(from.b, to.b, share),
-            Blend(from.a, to.a, share)};
-}
-
 template <class T, class Value, class Get, class Set>
 Tween StartOn(TweenKind kind, T& target, Value to, TweenSettings&& settings, std::optional<Value> from, Get get,
               Set set)
@@ -40,16 +34,6 @@ Tween TweenAnchoredPosition(Element& element, Vector2 to, TweenSettings settings
 Tween TweenOpacity(Element& element, float to, TweenSettings settings, std::optional<float> from)
 {
     return StartOn(TweenKind::Alpha, element, to, std::move(settings), from, &Element::opacity, &Element::SetOpacity);
-}
-
-Tween TweenColor(Image& image, Color to, TweenSettings settings, std::optional<Color> from)
-{
-    return StartOn(TweenKind::Color, image, to, std::move(settings), from, &Image::color, &Image::SetColor);
-}
-
-Tween TweenColor(Label& label, Color to, TweenSettings settings, std::optional<Color> from)
-{
-    return StartOn(TweenKind::Color, label, to, std::move(settings), from, &Label::color, &Label::SetColor);
 }
 
 } // namespace platform

@@ -11,7 +11,5 @@ namespace platform
 Tween TweenAnchoredPosition(Element& element, Vector2 to, TweenSettings settings,
                             std::optional<Vector2> from = std::nullopt);
 Tween TweenOpacity(Element& element, float to, TweenSettings settings, std::optional<float> from = std::nullopt);
-Tween TweenColor(Image& image, Color to, TweenSettings settings, std::optional<Color> from = std::nullopt);
-Tween TweenColor(Label& label, Color to, TweenSettings settings, std::optional<Color> from = std::nullopt);
 
 } // namespace platform
