@@ -52,7 +52,8 @@ Bounds MeshRenderer::bounds() const
 
 void SkinnedRenderer::WhenEnabled()
 {
-    MeshRenderer::WhenEnabled();
+    // Placed in every frame: nobody has to follow its own object too.
+    game().rendering().Add(*this);
     game().rendering()._skinned.push_back(this);
 }
 
