@@ -102,12 +102,21 @@ void RunInWindow(Game& game, double seconds)
 
     using Time = std::chrono::steady_clock;
     Time::time_point last = Time::now();
+    int width = window.width();
+    int height = window.height();
     while (game.clock().exactTime() < seconds && !game.quits())
     {
         const std::chrono::duration<double> frame(1.0 / game.clock().targetFrameRate());
         std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(frame));
         const Time::time_point now = Time::now();
         window.Pump(game);
+        // A resized window gets a picture of its own shape.
+        if ((window.width() != width || window.height() != height) && window.width() > 0 && window.height() > 0)
+        {
+            width = window.width();
+            height = window.height();
+            game.screen().SetSize(width, height, game.screen().fullScreen());
+        }
         game.Frame(std::chrono::duration<double>(now - last).count(), LongestFrame);
         last = now;
         painter.Draw(game, game.interface().Draw(), game.interface().atlas());
