@@ -10,14 +10,9 @@ void CounterWidget::UpdateCounter(int count)
 }
 
 CounterPresenter::CounterPresenter(CounterWidget& widget, CountersProvider& countersProvider)
-    : _widget(widget), _countersProvider(countersProvider)
+    : _widget(widget), _countersProvider(countersProvider),
+      _totalChanged(countersProvider.OnTotalChangedEvent.Subscribe([this](int) { UpdateCounter(); }))
 {
-    _countersProvider.OnTotalChangedEvent.Add(this, &CounterPresenter::OnTotalChanged);
-}
-
-void CounterPresenter::Dispose()
-{
-    _countersProvider.OnTotalChangedEvent.Remove(this, &CounterPresenter::OnTotalChanged);
 }
 
 void CounterPresenter::SetId(const std::string& id)
@@ -48,17 +43,11 @@ void CounterPresenter::UpdateCounter()
 {
     if (!_widget)
         return;
-    if (!_id.empty())
-        _count = _countersProvider.GetCount(_id);
-    else if (!_prefixId.empty())
-        _count = _countersProvider.GetCountByPrefix(_prefixId);
-    else if (!_ids.empty())
-        _count = _countersProvider.GetCount(_ids);
-    else if (!_partlyId.empty())
-        _count = _countersProvider.GetCountContains(_partlyId);
-    else
-        _count = _countersProvider.GetTotalCount();
-    _widget->UpdateCounter(_count);
+    _widget->UpdateCounter(!_id.empty()         ? _countersProvider.GetCount(_id)
+                           : !_prefixId.empty() ? _countersProvider.GetCountByPrefix(_prefixId)
+                           : !_ids.empty()      ? _countersProvider.GetCount(_ids)
+                           : !_partlyId.empty() ? _countersProvider.GetCountContains(_partlyId)
+                                                : _countersProvider.GetTotalCount());
 }
 
 NotificationCounter& CountersProvider::GetCounter(const std::string& id)

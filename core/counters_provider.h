@@ -29,8 +29,7 @@ class CounterPresenter
 {
 public:
     CounterPresenter(CounterWidget& widget, CountersProvider& countersProvider);
-    ~CounterPresenter() { Dispose(); }
-    void Dispose();
+    void Dispose() { _totalChanged.End(); }
 
     void SetId(const std::string& id);
     void SetIds(std::vector<std::string> ids);
@@ -40,11 +39,9 @@ public:
     bool hasWidget() const { return bool(_widget); }
 
 private:
-    void OnTotalChanged(int) { UpdateCounter(); }
-
     Handle<CounterWidget> _widget;
     CountersProvider& _countersProvider;
-    int _count = 0;
+    Subscription _totalChanged;
     std::string _id;
     std::vector<std::string> _ids;
     std::string _prefixId;

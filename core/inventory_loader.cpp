@@ -9,14 +9,8 @@ namespace game
 
 void InventoryLoader::AddListeners()
 {
-    _storage.OnBeforeSaveEvent.Add(this, &InventoryLoader::OnBeforeSave);
-    _storage.OnUpdateAfterLoadingEvent.Add(this, &InventoryLoader::OnUpdateAfterLoading);
-}
-
-void InventoryLoader::RemoveListeners()
-{
-    _storage.OnBeforeSaveEvent.Remove(this, &InventoryLoader::OnBeforeSave);
-    _storage.OnUpdateAfterLoadingEvent.Remove(this, &InventoryLoader::OnUpdateAfterLoading);
+    _listeners.Add(_storage.OnBeforeSaveEvent, this, &InventoryLoader::OnBeforeSave);
+    _listeners.Add(_storage.OnUpdateAfterLoadingEvent, this, &InventoryLoader::OnUpdateAfterLoading);
 }
 
 void InventoryLoader::OnUpdateAfterLoading()

@@ -17,7 +17,7 @@ public:
     {
     }
     void AddListeners();
-    void RemoveListeners();
+    void RemoveListeners() { _listeners.Clear(); }
 
     /// The item manager of a scene joins in here.
     Event<InventoryData&> OnSerialize;
@@ -29,6 +29,7 @@ private:
 
     Storage<InventoryData>& _storage;
     InventorySettings& _settings;
+    Subscriptions _listeners;
 };
 
 } // namespace game

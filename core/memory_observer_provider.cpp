@@ -5,11 +5,9 @@
 namespace game
 {
 
-void MemoryObserverProvider::AddListeners() { _process.OnLowMemory().Add(this, &MemoryObserverProvider::OnLowMemory); }
-
-void MemoryObserverProvider::RemoveListeners()
+void MemoryObserverProvider::AddListeners()
 {
-    _process.OnLowMemory().Remove(this, &MemoryObserverProvider::OnLowMemory);
+    _listeners.Add(_process.OnLowMemory(), this, &MemoryObserverProvider::OnLowMemory);
 }
 
 void MemoryObserverProvider::OnLowMemory()

@@ -18,7 +18,7 @@ public:
     explicit MemoryObserverProvider(Process& process) : _process(process) {}
 
     void AddListeners();
-    void RemoveListeners();
+    void RemoveListeners() { _listeners.Clear(); }
     bool IsLowMemory() const { return _isLowMemory; }
 
     Event<> OnLowMemoryEvent;
@@ -28,6 +28,7 @@ private:
 
     Process& _process;
     bool _isLowMemory = false;
+    Subscriptions _listeners;
 };
 
 } // namespace game

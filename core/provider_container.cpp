@@ -191,11 +191,8 @@ void ProviderContainer::WhenDestroyed()
         if (service)
             service->RemoveListeners();
     };
-    if (_configProvider)
-        _configProvider->OnConfigUpdatedEvent.Remove(this, &ProviderContainer::OnConfigLoaded);
     removeListeners(_registrationProvider);
-    if (_isComplete)
-        removeListeners(_settingsProvider);
+    removeListeners(_settingsProvider);
     removeListeners(_memoryObserverProvider);
     removeListeners(_advertsProvider);
     removeListeners(_counterObserverService);

@@ -58,13 +58,8 @@ RegistrationProvider::RegistrationProvider(Game& game) : _game(game)
 
 void RegistrationProvider::AddListeners()
 {
-    _sessionTimerProvider->OnSessionMinuteChangedEvent.Add(this, &RegistrationProvider::OnSessionMinuteChanged);
-}
-
-void RegistrationProvider::RemoveListeners()
-{
-    if (_sessionTimerProvider)
-        _sessionTimerProvider->OnSessionMinuteChangedEvent.Remove(this, &RegistrationProvider::OnSessionMinuteChanged);
+    _listeners.Add(_sessionTimerProvider->OnSessionMinuteChangedEvent, this,
+                   &RegistrationProvider::OnSessionMinuteChanged);
 }
 
 void RegistrationProvider::OnSessionMinuteChanged(int)

@@ -24,7 +24,7 @@ public:
     explicit RegistrationProvider(Game& game);
     void Initialize(SessionTimerProvider& sessionTimerProvider) { _sessionTimerProvider = &sessionTimerProvider; }
     void AddListeners();
-    void RemoveListeners();
+    void RemoveListeners() { _listeners.Clear(); }
 
     const std::string& GetId() const { return _id; }
     /// Whole days since the installation.
@@ -50,6 +50,7 @@ private:
     int _playtimeMinutes = 0;
     int _playtimeMinutesSession = 0;
     int _playtimeMinutesSessionRecord = 0;
+    Subscriptions _listeners;
 };
 
 } // namespace game

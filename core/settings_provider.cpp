@@ -33,11 +33,9 @@ void SettingsProvider::Initialize(TimeScaleProvider& timeScale, EventMachine& ev
     ChangeLanguage(saved->languageCode);
 }
 
-void SettingsProvider::AddListeners() { _eventMachine->OnSettingsShow.Add(this, &SettingsProvider::ShowSettings); }
-
-void SettingsProvider::RemoveListeners()
+void SettingsProvider::AddListeners()
 {
-    _eventMachine->OnSettingsShow.Remove(this, &SettingsProvider::ShowSettings);
+    _listeners.Add(_eventMachine->OnSettingsShow, this, &SettingsProvider::ShowSettings);
 }
 
 // ---- Values

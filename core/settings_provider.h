@@ -30,7 +30,7 @@ public:
     /// Puts what was saved into force.
     void Initialize(TimeScaleProvider& timeScale, EventMachine& eventMachine);
     void AddListeners();
-    void RemoveListeners();
+    void RemoveListeners() { _listeners.Clear(); }
 
     SettingsData& GetData() const { return _data; }
     int GetQuality() const { return _storage.GetData()->quality; }
@@ -89,6 +89,7 @@ private:
     EventMachine* _eventMachine = nullptr;
     TimeScaleProvider* _timeScale = nullptr;
     Handle<SettingsScreen> _settingsScreen;
+    Subscriptions _listeners;
 };
 
 } // namespace game

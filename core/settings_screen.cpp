@@ -23,7 +23,6 @@ const Option* Chosen(const std::vector<Option>& options, const Handle<OptionsWid
 void SettingsScreen::Init(SettingsProvider& provider, SettingsShowContext showContext, ConfigProvider& configProvider)
 {
     _provider = &provider;
-    _configProvider = &configProvider;
     _data = &provider.GetData();
     SetActive(_quitButton, showContext == SettingsShowContext::Gameplay);
     InitStartValues();
@@ -41,12 +40,6 @@ void SettingsScreen::WhenEnabled()
     _listeners.Add(_sensitivitySlider->onValueChanged, this, &SettingsScreen::OnSensitivity);
     _listeners.Add(_quitButton->onClick, this, &SettingsScreen::OnQuit);
     _listeners.Add(_debuggerButton->onClick, this, &SettingsScreen::OnDebugger);
-}
-
-void SettingsScreen::WhenDestroyed()
-{
-    if (_configProvider)
-        _configProvider->OnConfigUpdatedEvent.Remove(this, &SettingsScreen::OnConfigUpdated);
 }
 
 void SettingsScreen::WhenStarted() { StartRoutine(Showing()); }

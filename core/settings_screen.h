@@ -33,7 +33,6 @@ public:
     void WhenEnabled() override;
     void WhenDisabled() override { _listeners.Clear(); }
     void WhenStarted() override;
-    void WhenDestroyed() override;
 
     Event<> OnCloseEvent;
 
@@ -72,7 +71,6 @@ private:
     Handle<Label> _configVersion;
 
     SettingsProvider* _provider = nullptr;
-    ConfigProvider* _configProvider = nullptr;
     SettingsData* _data = nullptr;
     bool _isVisible = false;
     Subscriptions _listeners;

@@ -17,11 +17,9 @@ Task<> SpawnLoader::Starting()
     co_return;
 }
 
-void SpawnLoader::AddListeners() { _storage.OnUpdateAfterLoadingEvent.Add(this, &SpawnLoader::OnUpdateAfterLoading); }
-
-void SpawnLoader::RemoveListeners()
+void SpawnLoader::AddListeners()
 {
-    _storage.OnUpdateAfterLoadingEvent.Remove(this, &SpawnLoader::OnUpdateAfterLoading);
+    _listeners.Add(_storage.OnUpdateAfterLoadingEvent, this, &SpawnLoader::OnUpdateAfterLoading);
 }
 
 Handle<PlayerRespawnPoint> SpawnLoader::GetPlayerRespawnPoint() const

@@ -30,7 +30,7 @@ public:
     /// Ends when the place has been read.
     Task<> Starting();
     void AddListeners();
-    void RemoveListeners();
+    void RemoveListeners() { _listeners.Clear(); }
     Handle<PlayerRespawnPoint> GetPlayerRespawnPoint() const;
 
 private:
@@ -40,6 +40,7 @@ private:
     const SaveSettings& _settings;
     PlayerHandler* _playerHandler = nullptr;
     std::vector<Handle<PlayerRespawnPoint>> _respawnPoints;
+    Subscriptions _listeners;
 };
 
 } // namespace game

@@ -62,23 +62,19 @@ void InventoryState::TellRemoved(InventorySlotPtr slot)
 }
 
 InventoryMachine::InventoryMachine(Storage<InventoryData>& storage, InventorySettings& settings)
-    : _storage(storage), _settings(settings), _loader(storage, settings)
+    : _settings(settings), _loader(storage, settings)
 {
-    _storage.OnSavedEvent.Add(this, &InventoryMachine::OnSaved);
-    inventory().OnLoaded.Add(&_state, &InventoryState::TellLoaded);
-    inventory().OnCreated.Add(&_state, &InventoryState::TellCreated);
-    inventory().OnChanged.Add(&_state, &InventoryState::TellChanged);
-    inventory().OnRemoved.Add(&_state, &InventoryState::TellRemoved);
+    _listeners.Add(storage.OnSavedEvent, this, &InventoryMachine::OnSaved);
+    _listeners.Add(inventory().OnLoaded, &_state, &InventoryState::TellLoaded);
+    _listeners.Add(inventory().OnCreated, &_state, &InventoryState::TellCreated);
+    _listeners.Add(inventory().OnChanged, &_state, &InventoryState::TellChanged);
+    _listeners.Add(inventory().OnRemoved, &_state, &InventoryState::TellRemoved);
     _loader.AddListeners();
 }
 
 void InventoryMachine::Dispose()
 {
-    _storage.OnSavedEvent.Remove(this, &InventoryMachine::OnSaved);
-    inventory().OnLoaded.Remove(&_state, &InventoryState::TellLoaded);
-    inventory().OnCreated.Remove(&_state, &InventoryState::TellCreated);
-    inventory().OnChanged.Remove(&_state, &InventoryState::TellChanged);
-    inventory().OnRemoved.Remove(&_state, &InventoryState::TellRemoved);
+    _listeners.Clear();
     _loader.RemoveListeners();
 }
 

@@ -37,8 +37,6 @@ public:
 class InventoryState
 {
 public:
-    using SlotListener = std::function<void(InventorySlotPtr)>;
-
     Event<InventorySlotPtr> OnLoadedEvent;
     Event<InventorySlotPtr> OnSavedEvent;
     Event<InventorySlotPtr> OnCreatedEvent;
@@ -69,7 +67,6 @@ class InventoryMachine
 {
 public:
     InventoryMachine(Storage<InventoryData>& storage, InventorySettings& settings);
-    ~InventoryMachine() { Dispose(); }
     void Dispose();
 
     InventoryState& state() { return _state; }
@@ -98,9 +95,9 @@ private:
     void OnSaved();
 
     InventoryState _state;
-    Storage<InventoryData>& _storage;
     InventorySettings& _settings;
     InventoryLoader _loader;
+    Subscriptions _listeners;
 };
 
 } // namespace game

@@ -5,18 +5,10 @@ namespace game
 
 void ItemCollectionEvent::WhenEnabled()
 {
-    inventory->OnChanged.Add(this, &ItemCollectionEvent::OnChanged);
-    inventory->OnLoaded.Add(this, &ItemCollectionEvent::OnSlot);
-    inventory->OnCreated.Add(this, &ItemCollectionEvent::OnSlot);
-    inventory->OnRemoved.Add(this, &ItemCollectionEvent::OnRemoved);
-}
-
-void ItemCollectionEvent::WhenDisabled()
-{
-    inventory->OnChanged.Remove(this, &ItemCollectionEvent::OnChanged);
-    inventory->OnLoaded.Remove(this, &ItemCollectionEvent::OnSlot);
-    inventory->OnCreated.Remove(this, &ItemCollectionEvent::OnSlot);
-    inventory->OnRemoved.Remove(this, &ItemCollectionEvent::OnRemoved);
+    _listeners.Add(inventory->OnChanged, this, &ItemCollectionEvent::OnChanged);
+    _listeners.Add(inventory->OnLoaded, this, &ItemCollectionEvent::OnSlot);
+    _listeners.Add(inventory->OnCreated, this, &ItemCollectionEvent::OnSlot);
+    _listeners.Add(inventory->OnRemoved, this, &ItemCollectionEvent::OnRemoved);
 }
 
 void ItemCollectionEvent::OnSlot(InventorySlotPtr slot) { Test(*slot, slot->amount()); }

@@ -15,7 +15,7 @@ class ItemCollectionEvent : public Component
     REFLECTED(ItemCollectionEvent)
 public:
     void WhenEnabled() override;
-    void WhenDisabled() override;
+    void WhenDisabled() override { _listeners.Clear(); }
 
     InventoryObject* inventory = nullptr;
     ItemObject* item = nullptr;
@@ -31,6 +31,7 @@ private:
     void Test(const InventorySlot& slot, int held);
 
     bool _triggered = false;
+    Subscriptions _listeners;
 };
 
 } // namespace game

@@ -298,16 +298,9 @@ void PlayerMachine::ConfigureWalking(WalkingState state, WalkingSubState& subSta
 
 void PlayerMachine::AddListeners()
 {
-    _explorationState.OnWalkingEvent.Add(this, &PlayerMachine::NormalWalking);
-    _explorationState.OnDrivingEvent.Add(this, &PlayerMachine::UnsetWalking);
-    _explorationState.OnExitStateEvent.Add(this, &PlayerMachine::UnsetWalking);
-}
-
-void PlayerMachine::RemoveListeners()
-{
-    _explorationState.OnWalkingEvent.Remove(this, &PlayerMachine::NormalWalking);
-    _explorationState.OnDrivingEvent.Remove(this, &PlayerMachine::UnsetWalking);
-    _explorationState.OnExitStateEvent.Remove(this, &PlayerMachine::UnsetWalking);
+    _listeners.Add(_explorationState.OnWalkingEvent, this, &PlayerMachine::NormalWalking);
+    _listeners.Add(_explorationState.OnDrivingEvent, this, &PlayerMachine::UnsetWalking);
+    _listeners.Add(_explorationState.OnExitStateEvent, this, &PlayerMachine::UnsetWalking);
 }
 
 void PlayerMachine::FireWalk(WalkingTrigger trigger)

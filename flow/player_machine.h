@@ -182,7 +182,7 @@ public:
 
     /// Couples the walking machine to the player's.
     void AddListeners();
-    void RemoveListeners();
+    void RemoveListeners() { _listeners.Clear(); }
 
     void Start() { Fire(PlayerTrigger::Start); }
     void Walk() { Fire(PlayerTrigger::Walk); }
@@ -248,6 +248,7 @@ private:
     SelfieState _walkingSelfieState;
     MakePhotoState _walkingMakePhotoState;
     StateMachine<WalkingState, WalkingTrigger> _walkingMachine;
+    Subscriptions _listeners;
 };
 
 } // namespace game

@@ -9,11 +9,9 @@
 namespace game
 {
 
-void DamageManager::WhenEnabled() { object().Find<Collisions>()->onFall.Add(this, &DamageManager::FallDamagePlayer); }
-
-void DamageManager::WhenDisabled()
+void DamageManager::WhenEnabled()
 {
-    object().Find<Collisions>()->onFall.Remove(this, &DamageManager::FallDamagePlayer);
+    _listeners.Add(object().Find<Collisions>()->onFall, this, &DamageManager::FallDamagePlayer);
 }
 
 void DamageManager::FallDamagePlayer(float fallHeight)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/names.h"
+#include "platform/events.h"
 #include "platform/scene.h"
 
 namespace game
@@ -14,12 +15,15 @@ class DamageManager : public Component
     REFLECTED(DamageManager)
 public:
     void WhenEnabled() override;
-    void WhenDisabled() override;
+    void WhenDisabled() override { _listeners.Clear(); }
     void FallDamagePlayer(float fallHeight);
 
     int fallDamage = 20;
     /// Metres.
     int fallDamageHeightThreshold = 4;
+
+private:
+    Subscriptions _listeners;
 };
 
 /// Brings the player back to a fixed place, for scenes that bind it.
