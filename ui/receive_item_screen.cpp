@@ -48,7 +48,9 @@ void ReceiveItemScreen::Show(WordIDs caption, const std::string& text, const Spr
     SetActive(claimButton, withBonus);
     SetActive(claimBonusButton, withBonus);
     claimBonusText->SetText(Strings::TakeX(game(), multiplier));
-    _timeScale->Pause();
+    // A second card takes the place of the first, and its pause.
+    if (!std::exchange(_pauses, true))
+        _timeScale->Pause();
     show->Run();
     _eventMachine->FireWindowShow(WindowName);
 }
@@ -79,9 +81,15 @@ void ReceiveItemScreen::OnLootPresent(const LootData& loot)
     Show(WordIDs::inventory_item_got, loot.Title, loot.Icon, loot.HasBonus, loot.Multiplier);
 }
 
+void ReceiveItemScreen::ReleasePause()
+{
+    if (std::exchange(_pauses, false))
+        _timeScale->Play();
+}
+
 void ReceiveItemScreen::Close()
 {
-    _timeScale->Play();
+    ReleasePause();
     hide->Run();
     _eventMachine->FireWindowClose(WindowName);
     if (const std::function<void()> complete = std::exchange(_onComplete, {}))
@@ -90,9 +98,12 @@ void ReceiveItemScreen::Close()
 
 void ReceiveItemScreen::CloseWithBonus()
 {
-    _adverts->ShowRewarded(_bonusPlacement, [this] {
-        _onComplete = _onCompleteWithBonus;
-        Close();
+    _adverts->ShowRewarded(_bonusPlacement, [screen = Handle<ReceiveItemScreen>(this)] {
+        // The scene may have ended behind the advert.
+        if (!screen)
+            return;
+        screen->_onComplete = screen->_onCompleteWithBonus;
+        screen->Close();
     });
 }
 

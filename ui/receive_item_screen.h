@@ -26,6 +26,7 @@ public:
     void RemoveListeners() { _listeners.Clear(); }
     void WhenEnabled() override;
     void WhenDisabled() override { _clicks.Clear(); }
+    void WhenDestroyed() override { ReleasePause(); }
 
     Handle<Label> title;
     Handle<Label> rewardText;
@@ -42,6 +43,7 @@ private:
     void OnSlotCreated(const InventorySlotPtr& slot);
     void OnMissionItemPicked(ItemObject& item, int amount);
     void OnLootPresent(const LootData& loot);
+    void ReleasePause();
     void Close();
     void CloseWithBonus();
 
@@ -49,6 +51,8 @@ private:
     EventMachine* _eventMachine = nullptr;
     TimeScaleProvider* _timeScale = nullptr;
     AdvertsProvider* _adverts = nullptr;
+    /// The card on the screen holds the game's time.
+    bool _pauses = false;
     std::string _bonusPlacement;
     std::function<void()> _onComplete;
     std::function<void()> _onCompleteWithBonus;
