@@ -89,7 +89,8 @@ Routine SceneProvider::UpdateProgress(LoaderScreen& loader, float progress)
     while (_progress < progress)
     {
         co_await NextFrame();
-        elapsed += _container.game().clock().frameTime();
+        // Whoever holds the game's time may lie unreachable behind the loader.
+        elapsed += _container.game().clock().unscaledFrameTime();
         _progress = from + Clamp01(elapsed / duration) * difference;
         loader.SetProgress(_progress);
     }

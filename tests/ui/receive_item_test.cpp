@@ -1,5 +1,6 @@
 #include "core/bootstrapper.h"
 #include "core/provider_container.h"
+#include "core/scene_provider.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
@@ -25,6 +26,10 @@ struct ReceiveItem : testing::Test
         for (int i = 0; i < 3000 && !(GamePlayHandler::Instance && GamePlayHandler::Instance->isReady()); ++i)
             game.Frame(0.02);
         game.Frames(200, 0.02);
+        Present();
+    }
+    void Present()
+    {
         ProviderContainer::Instance->eventMachine().FireLootPresent({.Placement = "test",
                                                                      .Title = "+200",
                                                                      .HasBonus = true,
@@ -65,4 +70,20 @@ TEST_F(ReceiveItem, TakenPlainlyTheGameGoesOnAtOnce)
     EXPECT_EQ(plain, 1);
     EXPECT_EQ(game.clock().timeScale(), 1);
     EXPECT_TRUE(game.interface().FindTouchable("Joystick"));
+}
+
+TEST_F(ReceiveItem, HoldsTheGameOnceAndNotBeyondItsScene)
+{
+    Present();
+    Tap("Claim");
+    game.Frames(20, 0.02);
+    EXPECT_EQ(game.clock().timeScale(), 1);
+
+    Present();
+    const Handle<GamePlayHandler> left = GamePlayHandler::Instance;
+    ProviderContainer::Instance->sceneProvider().LoadMainMenu();
+    for (int i = 0; i < 3000 && left; ++i)
+        game.Frame(0.02);
+    EXPECT_FALSE(left);
+    EXPECT_EQ(game.clock().timeScale(), 1);
 }
