@@ -1,8 +1,8 @@
 #include "flow/player_handler.h"
 
-#include "core/component_extensions.h"
 #include "core/player_loader.h"
 #include "flow/game_machine.h"
+#include "flow/scene_objects.h"
 #include "platform/camera.h"
 #include "platform/game.h"
 #include "player/collisions.h"
@@ -390,31 +390,25 @@ void PlayerHandler::OnVehicleExploded(const ExplosionParameters& explosion, cons
 
 // ---- What is seen of him
 
-void PlayerHandler::Show(const std::vector<Handle<Object>>& elements, bool visible)
-{
-    for (const Handle<Object>& element : elements)
-        SetActive(element, visible);
-}
-
 void PlayerHandler::EnablePlayerElements()
 {
     if (_isCutSceneActive)
         return;
     const ExplorationState& exploration = _playerMachine->explorationState();
-    Show(_bindings.playerCarElements, exploration.isDriving());
-    Show(_bindings.playerWalkerElements, exploration.isWalking());
+    SceneObjects::SetState(_bindings.playerCarElements, exploration.isDriving());
+    SceneObjects::SetState(_bindings.playerWalkerElements, exploration.isWalking());
     DisablePlatformSpecificElements();
 }
 
 void PlayerHandler::DisablePlayerElements()
 {
-    Show(_bindings.playerWalkerElements, false);
-    Show(_bindings.playerCarElements, false);
+    SceneObjects::SetState(_bindings.playerWalkerElements, false);
+    SceneObjects::SetState(_bindings.playerCarElements, false);
 }
 
 void PlayerHandler::DisablePlatformSpecificElements()
 {
-    Show(_isMobile ? _bindings.pcElements : _bindings.mobileElements, false);
+    SceneObjects::SetState(_isMobile ? _bindings.pcElements : _bindings.mobileElements, false);
 }
 
 void PlayerHandler::SetCutSceneMode()

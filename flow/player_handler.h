@@ -184,7 +184,6 @@ private:
     void OnGameHealed();
     void OnGameReleased();
     void OnVehicleExploded(const ExplosionParameters& explosion, const Handle<Object>& attacker);
-    void Show(const std::vector<Handle<Object>>& elements, bool visible);
     void DisablePlatformSpecificElements();
     void SetVehicleImmortal(bool immortal);
     TemporaryOwningInfo* FindOwned(const Handle<Object>& item);

@@ -53,11 +53,9 @@ void CameraLook::Sync()
                                      AngleAxis(_playerTransform->eulerAngles().y, Vector3::Up));
 }
 
-void CameraLook::Subscribe() { _settingsProvider->OnSensitivityChanged.Add(this, &CameraLook::OnSensitivityChanged); }
-
-void CameraLook::Unsubscribe()
+void CameraLook::Subscribe()
 {
-    _settingsProvider->OnSensitivityChanged.Remove(this, &CameraLook::OnSensitivityChanged);
+    _listeners.Add(_settingsProvider->OnSensitivityChanged, this, &CameraLook::OnSensitivityChanged);
 }
 
 void CameraLook::UpdateFrame()

@@ -34,7 +34,7 @@ public:
     /// The view where the player looks, level.
     void Sync();
     void Subscribe();
-    void Unsubscribe();
+    void Unsubscribe() { _listeners.Clear(); }
     void WhenEnabled() override;
 
     // The root of the scene calls both, the second after everything has moved.
@@ -58,6 +58,7 @@ private:
     Handle<Object> _cameraPositionReference;
     Handle<Object> _cameraRotationPosition;
     bool _initialized = false;
+    Subscriptions _listeners;
 };
 
 } // namespace game

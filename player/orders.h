@@ -19,7 +19,6 @@ enum PlayerOrder
     OrderOfClimbing,
     OrderOfController,
     OrderOfState,
-    OrderOfHeldItems,
     OrderOfHeadbob,
 };
 
