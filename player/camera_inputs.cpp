@@ -22,21 +22,18 @@ void TouchSwipeInput::WhenCreated()
     _inputManager->onResetInput.Add(this, &TouchSwipeInput::OnResetInput);
 }
 
-void TouchSwipeInput::WhenStarted()
-{
-    game().input().SetMultiTouch(true);
-    _screenHalf = float(game().screen().width()) * 0.5f;
-}
+void TouchSwipeInput::WhenStarted() { game().input().SetMultiTouch(true); }
 
 void TouchSwipeInput::EachFrame()
 {
+    const float screenHalf = float(game().screen().width()) * 0.5f;
     for (const Touch& touch : game().input().touches())
     {
         const bool isFollowed = touch.fingerId == _cameraControlAreaTouchId;
         switch (touch.phase)
         {
         case TouchPhase::Began:
-            if (_cameraControlAreaTouchId == -1 && touch.position.x >= _screenHalf &&
+            if (_cameraControlAreaTouchId == -1 && touch.position.x >= screenHalf &&
                 !UIView::IsOverUI(game(), touch.fingerId))
             {
                 _cameraControlAreaTouchId = touch.fingerId;
@@ -48,7 +45,7 @@ void TouchSwipeInput::EachFrame()
                 _myTouch = touch;
             break;
         case TouchPhase::Stationary:
-            if (isFollowed || touch.position.x >= _screenHalf)
+            if (isFollowed || touch.position.x >= screenHalf)
                 _myTouch = {};
             break;
         case TouchPhase::Ended:

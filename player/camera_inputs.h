@@ -30,7 +30,6 @@ private:
     Touch _myTouch;
     int _cameraControlAreaTouchId = -1;
     Handle<InputManager> _inputManager;
-    float _screenHalf = 0;
 };
 
 /// Keys for a scene without on-screen controls.

@@ -144,6 +144,18 @@ TEST_F(GamePlay, ASwipeTurnsThePlayerAndNodsTheView)
     }
 }
 
+TEST_F(GamePlay, ASwipeTurnsThePlayerInASmallerWindowToo)
+{
+    game.screen().SetSize(480, 240, false);
+    game.Frame(Frame);
+    const float before = player().eulerAngles().y;
+    game.input().FingerDown(1, {260, 120});
+    game.Frame(Frame);
+    game.input().FingerMoved(1, {300, 120});
+    game.Frames(10, Frame);
+    EXPECT_GT(DeltaAngle(before, player().eulerAngles().y), 1);
+}
+
 TEST_F(GamePlay, TheHeadMovesAsThePlayerDoes)
 {
     Animator& head = *game.world().Find<CameraHeadbob>()->object().Find<Animator>();
