@@ -89,8 +89,7 @@ Routine SceneProvider::UpdateProgress(LoaderScreen& loader, float progress)
     while (_progress < progress)
     {
         co_await NextFrame();
-        // Whoever holds the game's time may lie unreachable behind the loader.
-        elapsed += _container.game().clock().unscaledFrameTime();
+        elapsed += _container.game().clock().frameTime();
         _progress = from + Clamp01(elapsed / duration) * difference;
         loader.SetProgress(_progress);
     }

@@ -36,6 +36,9 @@ public:
     void LoadMainMenu(std::function<void()> onComplete = {});
     void LoadGameplay(std::function<void()> onComplete = {});
 
+    /// The loader covers everything.
+    bool isLoading() const { return _isLoading; }
+
     Routine LoadScene(AssetReference scene, bool isComplex, std::function<void()> onComplete);
     /// Moves the bar evenly, so many seconds a percent.
     Routine UpdateProgress(LoaderScreen& loader, float progress);

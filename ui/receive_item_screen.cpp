@@ -3,6 +3,8 @@
 #include "core/adverts_provider.h"
 #include "core/config_provider.h"
 #include "core/ln.h"
+#include "core/provider_container.h"
+#include "core/scene_provider.h"
 #include "core/strings.h"
 #include "core/time_scale_provider.h"
 #include "flow/event_machine.h"
@@ -41,6 +43,9 @@ void ReceiveItemScreen::WhenEnabled()
 void ReceiveItemScreen::Show(WordIDs caption, const std::string& text, const Sprite* icon, bool withBonus,
                              int multiplier)
 {
+    // Behind the loader nobody could close the card, and the loader waits for the game's time.
+    if (ProviderContainer::Instance->sceneProvider().isLoading())
+        return;
     title->SetText(Ln::Get(game(), caption));
     rewardText->SetText(text);
     rewardIcon->SetSprite(icon);

@@ -80,10 +80,18 @@ TEST_F(ReceiveItem, HoldsTheGameOnceAndNotBeyondItsScene)
     EXPECT_EQ(game.clock().timeScale(), 1);
 
     Present();
+    game.scenes().LoadNow("FigureSample");
+    EXPECT_EQ(game.clock().timeScale(), 1);
+}
+
+TEST_F(ReceiveItem, StaysAwayWhileTheLoaderCoversIt)
+{
+    Tap("Claim");
+    game.Frames(20, 0.02);
     const Handle<GamePlayHandler> left = GamePlayHandler::Instance;
     ProviderContainer::Instance->sceneProvider().LoadMainMenu();
+    Present();
     for (int i = 0; i < 3000 && left; ++i)
         game.Frame(0.02);
     EXPECT_FALSE(left);
-    EXPECT_EQ(game.clock().timeScale(), 1);
 }
