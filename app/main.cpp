@@ -9,9 +9,10 @@
 #include "platform/interface.h"
 
 #include <chrono>
+#include <cmath>
 #include <cstdio>
-#include <exception>
 #include <limits>
+#include <stdexcept>
 #include <string>
 #include <thread>
 
@@ -23,7 +24,7 @@ namespace
 constexpr const char* Help = R"(Usage: play [option…]
   --headless       no window, drawing and sound; as fast as the machine can
   --picture FILE   without a window too; writes what the player sees at the end as a PNG file
-  --seconds N      ends after so many seconds of game time
+  --seconds N      ends after so many seconds of game time; 1 for a picture if not given
   --scene NAME     shows this scene alone, without the game
   --data DIR       where preferences and pictures are kept
   --seed N         makes chance repeat itself
@@ -70,6 +71,9 @@ bool Read(int count, char** arguments, Options& options)
             return false;
         ++i;
     }
+    // Without a window nobody could end the run that the picture waits for.
+    if (!options.picture.empty() && std::isinf(options.seconds))
+        options.seconds = 1;
     return true;
 }
 
@@ -153,7 +157,7 @@ try
         else
             RunInWindow(game, options.seconds);
         if (!options.picture.empty() && !WritePicture(game, options.picture))
-            game.log().Error("cannot write " + options.picture);
+            throw std::runtime_error("cannot write " + options.picture);
         game.Close();
         failures = game.log().failures();
     }
