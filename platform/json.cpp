@@ -363,8 +363,8 @@ void JsonReader::ReadVector(const Type& type, float* floats, const Json& json)
     {
         const std::string& text = json.get_ref<const std::string&>();
         unsigned value = 0;
-        const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
-        if (text.size() != 7 || text[0] != '#' || error != std::errc() || end != text.data() + text.size())
+        const char* const end = text.data() + text.size();
+        if (text.size() != 7 || text[0] != '#' || std::from_chars(text.data() + 1, end, value, 16).ptr != end)
             throw JsonError("\"" + text + "\" is no colour; write \"#RRGGBB\"");
         for (int i = 0; i < 3; ++i)
             floats[i] = float((value >> (16 - 8 * i)) & 255) / 255;
