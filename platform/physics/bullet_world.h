@@ -79,10 +79,9 @@ struct Solid
     bool moves = false;
     Pose target;
 
-    /// Volumes only: who is inside, by the id of the body or collider.
+    /// Volumes only: who is inside, a body or a collider without one.
     struct Inside
     {
-        int id;
         Handle<Component> party;
         Visitor visitor;
     };

@@ -281,7 +281,7 @@ void Physics::ReportVolumes()
             if (!test.overlaps)
                 continue;
             const Visitor visitor{&solid->colliderAt(test.part), solid->body, &solid->object};
-            volume->inside.push_back({solid->party().life().id(), solid->party(), visitor});
+            volume->inside.push_back({solid->party(), visitor});
             reports.push_back({volume->object, solid->party(), visitor, true});
         }
     }
