@@ -16,7 +16,11 @@ void Body::WhenEnabled()
     physics._bullet->stale.push_back(_solid.get());
     object().Follow(Follower::Physics);
     for (const Handle<Collider>& collider : object().FindAllDown<Collider>())
-        physics._bullet->changed.push_back(collider.get());
+    {
+        // Who is off would not leave the list when it goes.
+        if (collider->activeAndEnabled())
+            physics._bullet->changed.push_back(collider.get());
+    }
 }
 
 void Body::WhenDisabled()

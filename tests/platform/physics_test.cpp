@@ -238,6 +238,16 @@ TEST_F(PhysicsTest, PushesGatherForTheNextStepAndPlacementsGiveNoVelocity)
     EXPECT_EQ(lift.velocity(), Vector3::Zero);
 }
 
+TEST_F(PhysicsTest, AColliderThatIsOffMayGoBeforeTheNextStep)
+{
+    Object& crate = Box("crate", {}, {1, 1, 1});
+    crate.Find<Collider>()->SetEnabled(false);
+    crate.Add<Body>();
+    crate.Destroy();
+    game.world().FreeDestroyed();
+    EXPECT_FALSE(physics.Ray({0, 5, 0}, {0, -1, 0}, 10, All));
+}
+
 TEST_F(PhysicsTest, MeshesAreSolid)
 {
     Mesh& ramp = game.assets().Add<Mesh>("Ramp");
