@@ -34,6 +34,7 @@ ENUMERATION(ForceMode,
 /// What one side of a touch is told. Velocities are those from before the solver: bodies have bounced already.
 struct Contact
 {
+    // Null at the end of a touch whose body has lost all its colliders.
     Collider* own = nullptr;
     Collider* other = nullptr;
     /// Null for scenery and for the walking character.

@@ -418,7 +418,8 @@ public:
         // Visiting may move others, which then join the end of the list.
         for (std::size_t i = 0; i < moved.size(); ++i)
         {
-            if (!moved[i])
+            // Who was destroyed after he had moved is followed no further.
+            if (!moved[i] || moved[i]->_destroying)
                 continue;
             moved[i]->_toldFollowers &= ~(1u << int(follower));
             // Only an object whose place was read tells of its next change.

@@ -135,6 +135,8 @@ void Window::Pump(Game& game)
                 input.LoseFocus();
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
                 game.world().TellFocus(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_RESTORED)
+                game.world().TellPause(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
             break;
         default: break;
         }

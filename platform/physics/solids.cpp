@@ -156,6 +156,26 @@ void Physics::Take(Collider& collider)
     solid->compound.removeChildShape(part->shape.get());
     solid->parts.erase(part);
     _bullet->MarkStale(*solid);
+
+    // Ends that are still to be told name another part of the body in its place.
+    Collider* const heir = solid->parts.empty() ? nullptr : solid->parts.front().collider;
+    const auto replace = [&](Collider*& named) {
+        if (named == &collider)
+            named = heir;
+    };
+    for (auto& [ids, touch] : _bullet->touches)
+    {
+        for (Contact* const contact : {&touch.contactOfA, &touch.contactOfB})
+        {
+            replace(contact->own);
+            replace(contact->other);
+        }
+    }
+    for (Solid* const trigger : _bullet->triggers)
+    {
+        for (Solid::Inside& inside : trigger->inside)
+            replace(inside.visitor.collider);
+    }
 }
 
 void Physics::Place(Collider& collider)

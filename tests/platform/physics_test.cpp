@@ -21,7 +21,12 @@ public:
         if (onBegin)
             onBegin(contact);
     }
-    void OnContactEnd(const Contact&) override { heard += "end "; }
+    void OnContactEnd(const Contact& contact) override
+    {
+        heard += "end ";
+        if (onEnd)
+            onEnd(contact);
+    }
     void OnVolumeEnter(const Visitor& visitor) override { heard += "+" + visitor.transform->name() + " "; }
     void OnVolumeExit(const Visitor& visitor) override { heard += "-" + visitor.transform->name() + " "; }
 
@@ -29,6 +34,7 @@ public:
     std::string heard;
     Contact last;
     std::function<void(const Contact&)> onBegin;
+    std::function<void(const Contact&)> onEnd;
 };
 
 class PhysicsTest : public testing::Test
@@ -155,6 +161,25 @@ TEST_F(PhysicsTest, ACompoundBodyKeepsItsPartsApart)
     trailer.SetActive(true);
     EXPECT_TRUE(physics.Ray({5, 0, 4}, {-1, 0, 0}, 10, All));
     EXPECT_EQ(car.mass(), 500);
+}
+
+TEST_F(PhysicsTest, EndsNameAPartOfTheBodyThatIsStillThere)
+{
+    Box("ground", {0, -0.5f, 0}, {20, 1, 20});
+    Body& crate = Falling("crate", {0, 2.1f, 0});
+    Object& foot = crate.object().AddChild("foot");
+    foot.SetLocalPosition({0, -1.5f, 0});
+    foot.Add<SphereCollider>();
+    Ear& ear = crate.object().Add<Ear>();
+    Steps(10);
+    ASSERT_EQ(ear.Taken(), "begin ");
+    EXPECT_EQ(&ear.last.own->object(), &foot);
+    const Collider* named = nullptr;
+    ear.onEnd = [&](const Contact& contact) { named = contact.own; };
+    foot.Destroy();
+    Steps(2);
+    EXPECT_EQ(ear.Taken(), "end ");
+    EXPECT_EQ(named, crate.object().Find<BoxCollider>().get());
 }
 
 TEST_F(PhysicsTest, VolumesSeeABodyOnceHoweverItComesAndGoes)
