@@ -3,11 +3,8 @@
 namespace game
 {
 
-REFLECT(AchievementRule, Asset){FIELDS(AchievementRule, achievement, dashboardName)}
+REFLECT(AchievementRule, Asset) { FIELDS(AchievementRule, achievement, dashboardName) }
 
-REFLECT(LeaderboardRule, Asset)
-{
-    FIELDS(LeaderboardRule, leaderboard, dashboardName, minValue, minDelta)
-}
+REFLECT(LeaderboardRule, Asset) { FIELDS(LeaderboardRule, leaderboard, dashboardName, minValue, minDelta) }
 
 } // namespace game

@@ -203,16 +203,16 @@ void ProviderContainer::WhenDestroyed()
         _inventoryMachine->Dispose();
 }
 
-REFLECT(ServiceContainerData, Asset){
+REFLECT(ServiceContainerData, Asset)
+{
     FIELDS(ServiceContainerData, inventorySettings, eventsSettings, sceneData, settingsData, adaptiveDifficultyData,
            screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData)
-        FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansSettings, ridersSettings,
-               eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData,
-               segmentationSettingsData, rentServiceData, wantedManagerData)
-            FIELDS(ServiceContainerData, consentData, mediaServiceData)}
-
-REFLECT(ProviderContainer, Component)
-{
+    FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansSettings, ridersSettings,
+           eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
+           rentServiceData, wantedManagerData)
+    FIELDS(ServiceContainerData, consentData, mediaServiceData)
 }
+
+REFLECT(ProviderContainer, Component) {}
 
 } // namespace game

@@ -14,7 +14,8 @@ const SegmentRemoteData& SegmentationSettingsData::GetSegment(const std::string&
     return *segment;
 }
 
-REFLECT(SegmentData, SegmentRemoteData){FIELDS(SegmentData, name)} REFLECT(SegmentationSettingsData, Asset)
+REFLECT(SegmentData, SegmentRemoteData) { FIELDS(SegmentData, name) }
+REFLECT(SegmentationSettingsData, Asset)
 {
     FIELDS(SegmentationSettingsData, active, sessionNumber, segmentationPlaytime, countAdvertisementHigh,
            countAdvertisementLow, countDaysInterstitialAdvertisingDisabled, countDaysBannerAdvertisingDisabled,

@@ -179,8 +179,10 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
     return SceneObjects::GetSceneObjects<Camera>(game());
 }
 
-REFLECT(GameManagerData,
-        Asset){FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, saveSettings)}
+REFLECT(GameManagerData, Asset)
+{
+    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, saveSettings)
+}
 
 REFLECT(GamePlayHandler, Component)
 {

@@ -61,9 +61,9 @@ REFLECT(ItemObject, Asset)
     type.Field("itemIcon", &ItemObject::itemIcon).Optional();
 }
 
-REFLECT(EquipementObject, ItemObject){FIELDS(EquipementObject, equipmentType)}
+REFLECT(EquipementObject, ItemObject) { FIELDS(EquipementObject, equipmentType) }
 
-REFLECT(AmmunitionObject, ItemObject){FIELDS(AmmunitionObject, ammunitionType)}
+REFLECT(AmmunitionObject, ItemObject) { FIELDS(AmmunitionObject, ammunitionType) }
 
 REFLECT(WeaponObject, EquipementObject)
 {
@@ -78,9 +78,9 @@ REFLECT(WeaponObject, EquipementObject)
     type.Field("cancelAimSFX", &WeaponObject::cancelAimSFX).Optional();
 }
 
-REFLECT(ConsumableObject, ItemObject){FIELDS(ConsumableObject, consumableType)}
+REFLECT(ConsumableObject, ItemObject) { FIELDS(ConsumableObject, consumableType) }
 
-REFLECT(NonConsumableObject, ItemObject){FIELDS(NonConsumableObject, nonConsumableType)}
+REFLECT(NonConsumableObject, ItemObject) { FIELDS(NonConsumableObject, nonConsumableType) }
 
 REFLECT(SkinObject, NonConsumableObject)
 {
@@ -88,11 +88,9 @@ REFLECT(SkinObject, NonConsumableObject)
     type.Field("content", &SkinObject::content).Optional();
 }
 
-REFLECT(VehicleObject, NonConsumableObject){FIELDS(VehicleObject, speed, health)}
+REFLECT(VehicleObject, NonConsumableObject) { FIELDS(VehicleObject, speed, health) }
 
-REFLECT(DefaultObject, ItemObject)
-{
-}
+REFLECT(DefaultObject, ItemObject) {}
 
 REFLECT(PurchasableObject, Asset)
 {

@@ -3,10 +3,8 @@
 namespace game
 {
 
-REFLECT(EnableEvent, Component){FIELDS(EnableEvent, onEnable)}
+REFLECT(EnableEvent, Component) { FIELDS(EnableEvent, onEnable) }
 
-REFLECT(MouseDownEvent, Component)
-{
-}
+REFLECT(MouseDownEvent, Component) {}
 
 } // namespace game

@@ -5,11 +5,8 @@ namespace game
 
 REFLECT(Platform, Component) {}
 
-REFLECT(VirtualMass, Component){FIELDS(VirtualMass, mass)}
+REFLECT(VirtualMass, Component) { FIELDS(VirtualMass, mass) }
 
-REFLECT(VirtualParent, Component)
-{
-    FIELDS(VirtualParent, parent)
-}
+REFLECT(VirtualParent, Component) { FIELDS(VirtualParent, parent) }
 
 } // namespace game

@@ -398,7 +398,7 @@ REFLECT_FIELDS(AnimatorCondition, parameter, is, value)
 REFLECT_FIELDS(AnimatorTransition, to, conditions, exitTime, blend)
 REFLECT_FIELDS(AnimatorLayer, states, transitions)
 
-REFLECT(AnimationClip, Asset){FIELDS(AnimationClip, name, length, looped, tracks, events)}
+REFLECT(AnimationClip, Asset) { FIELDS(AnimationClip, name, length, looped, tracks, events) }
 
 REFLECT(AnimatorState)
 {
@@ -406,13 +406,10 @@ REFLECT(AnimatorState)
     type.Field("clip", &AnimatorState::clip).Optional();
 }
 
-REFLECT(AnimatorController, Asset){FIELDS(AnimatorController, parameters, layers)}
+REFLECT(AnimatorController, Asset) { FIELDS(AnimatorController, parameters, layers) }
 
-REFLECT(HumanBones, Component){FIELDS(HumanBones, bones)}
+REFLECT(HumanBones, Component) { FIELDS(HumanBones, bones) }
 
-REFLECT(Animator, Component)
-{
-    FIELDS(Animator, controller, speed)
-}
+REFLECT(Animator, Component) { FIELDS(Animator, controller, speed) }
 
 } // namespace platform

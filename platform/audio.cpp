@@ -335,11 +335,9 @@ void AudioClip::WhenLoaded(Game& game)
         game.audio()._device->BufferOf(*this);
 }
 
-REFLECT(AudioClip, Asset){FIELDS(AudioClip, layers, peak, loopLength)}
+REFLECT(AudioClip, Asset) { FIELDS(AudioClip, layers, peak, loopLength) }
 
-REFLECT(AudioListener, Component)
-{
-}
+REFLECT(AudioListener, Component) {}
 
 REFLECT(AudioSource, Component)
 {

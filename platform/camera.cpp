@@ -137,7 +137,7 @@ void CameraBrain::ManualUpdate()
         camera->fieldOfView = shown->fieldOfView;
 }
 
-REFLECT(Camera, Component){FIELDS(Camera, fieldOfView, nearPlane, farPlane, layerMask, priority)}
+REFLECT(Camera, Component) { FIELDS(Camera, fieldOfView, nearPlane, farPlane, layerMask, priority) }
 
 REFLECT(VirtualCamera, Component)
 {
@@ -146,10 +146,8 @@ REFLECT(VirtualCamera, Component)
     type.Field("lookAt", &VirtualCamera::lookAt).Optional();
 }
 
-REFLECT(OrbitCamera, VirtualCamera){FIELDS(OrbitCamera, distance, pitchSpeed, lowestPitch, highestPitch, yaw, pitch)}
+REFLECT(OrbitCamera, VirtualCamera) { FIELDS(OrbitCamera, distance, pitchSpeed, lowestPitch, highestPitch, yaw, pitch) }
 
-REFLECT(CameraBrain, Component)
-{
-}
+REFLECT(CameraBrain, Component) {}
 
 } // namespace platform

@@ -103,10 +103,8 @@ void DesktopControls::Look(Vector2 movement)
 
 REFLECT_FIELDS(KeyControl, key, control)
 
-REFLECT(DesktopTable, Asset){FIELDS(DesktopTable, controls, sticks, freeCursor, lookScale)}
+REFLECT(DesktopTable, Asset) { FIELDS(DesktopTable, controls, sticks, freeCursor, lookScale) }
 
-REFLECT(DesktopControls, Component)
-{
-}
+REFLECT(DesktopControls, Component) {}
 
 } // namespace platform

@@ -157,17 +157,17 @@ void Rendering::Update(World& world)
         Place(*renderer);
 }
 
-REFLECT(Material, Asset){FIELDS(Material, surface, color, detail, scale, gloss)}
+REFLECT(Material, Asset) { FIELDS(Material, surface, color, detail, scale, gloss) }
 
-REFLECT(MeshRenderer, Component){FIELDS(MeshRenderer, mesh, material, shadows)}
+REFLECT(MeshRenderer, Component) { FIELDS(MeshRenderer, mesh, material, shadows) }
 
-REFLECT(SkinnedRenderer, MeshRenderer){FIELDS(SkinnedRenderer, rootBone, bones)}
+REFLECT(SkinnedRenderer, MeshRenderer) { FIELDS(SkinnedRenderer, rootBone, bones) }
 
-REFLECT(Sun, Component){FIELDS(Sun, color, intensity)}
+REFLECT(Sun, Component) { FIELDS(Sun, color, intensity) }
 
-REFLECT(Sky, Component){FIELDS(Sky, zenith, horizon, ground, ambient, hazeDistance)}
+REFLECT(Sky, Component) { FIELDS(Sky, zenith, horizon, ground, ambient, hazeDistance) }
 
-REFLECT(LineRenderer, Component){FIELDS(LineRenderer, points, width, from, to)}
+REFLECT(LineRenderer, Component) { FIELDS(LineRenderer, points, width, from, to) }
 
 REFLECT(SpriteRenderer, Component)
 {

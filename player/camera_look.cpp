@@ -82,10 +82,8 @@ void CameraLook::LateUpdateFrame()
     _cameraRotationPosition->SetPosition(_cameraPositionReference->position());
 }
 
-REFLECT(SetCameraReferencePosition, Component){FIELDS(SetCameraReferencePosition, cameraReference)}
+REFLECT(SetCameraReferencePosition, Component) { FIELDS(SetCameraReferencePosition, cameraReference) }
 
-REFLECT(CameraLook, Component)
-{
-}
+REFLECT(CameraLook, Component) {}
 
 } // namespace game

@@ -33,7 +33,7 @@ void PlayerRespawn::RespawnPlayer()
     controller.crouching->mechanicEnabled = true;
 }
 
-REFLECT(DamageManager, Component){FIELDS(DamageManager, fallDamage, fallDamageHeightThreshold)}
+REFLECT(DamageManager, Component) { FIELDS(DamageManager, fallDamage, fallDamageHeightThreshold) }
 
 REFLECT(PlayerRespawn, Component)
 {

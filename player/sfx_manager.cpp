@@ -52,17 +52,15 @@ void FootstepSFXTrigger::PlayRunSFX()
         _sfxManager->PlayRunSFX();
 }
 
-REFLECT(CharacterSFX, Asset){FIELDS(CharacterSFX, walkSFX, runSFX, jumpSFX, landSFX, slideSFX, deathSFX, damagedSFX)}
+REFLECT(CharacterSFX, Asset) { FIELDS(CharacterSFX, walkSFX, runSFX, jumpSFX, landSFX, slideSFX, deathSFX, damagedSFX) }
 
-REFLECT(PlayerSFX, CharacterSFX)
-{
-}
+REFLECT(PlayerSFX, CharacterSFX) {}
 
-REFLECT(FpsSfxManagerData, Asset){FIELDS(FpsSfxManagerData, playerSfx)}
+REFLECT(FpsSfxManagerData, Asset) { FIELDS(FpsSfxManagerData, playerSfx) }
 
 REFLECT_FIELDS(FpsSfxBindings, audioSource)
 
-    REFLECT(FootstepSFXTrigger, Component)
+REFLECT(FootstepSFXTrigger, Component)
 {
     type.Operation("PlayWalkSFX", &FootstepSFXTrigger::PlayWalkSFX);
     type.Operation("PlayRunSFX", &FootstepSFXTrigger::PlayRunSFX);

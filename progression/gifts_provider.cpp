@@ -28,9 +28,7 @@ void GiftsProvider::ApplyGifts(const GiftDayItem& gift, int multiplier, bool ins
     OnGiftAppliedEvent.Raise(gift);
 }
 
-REFLECT(AdvertsGiftsData, Asset){FIELDS(AdvertsGiftsData, data)} REFLECT(GiftsServiceData, Asset)
-{
-    FIELDS(GiftsServiceData, advertsGifts)
-}
+REFLECT(AdvertsGiftsData, Asset) { FIELDS(AdvertsGiftsData, data) }
+REFLECT(GiftsServiceData, Asset) { FIELDS(GiftsServiceData, advertsGifts) }
 
 } // namespace game

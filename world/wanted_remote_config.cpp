@@ -34,11 +34,8 @@ WantedRemoteConfig WantedRemoteConfig::Create(const WantedSettings& settings)
 }
 
 REFLECT_FIELDS(WantedRemoteResource, units, secondaryUnits, count)
-REFLECT(WantedRemoteRule, WantedRuleNumbers){
-    FIELDS(WantedRemoteRule, npcList, vehiclesList)} REFLECT_FIELDS(WantedRemoteScore, unitType, score)
-    REFLECT(WantedRemoteConfig, WantedNumbers)
-{
-    FIELDS(WantedRemoteConfig, rules, scores)
-}
+REFLECT(WantedRemoteRule, WantedRuleNumbers) { FIELDS(WantedRemoteRule, npcList, vehiclesList) }
+REFLECT_FIELDS(WantedRemoteScore, unitType, score)
+REFLECT(WantedRemoteConfig, WantedNumbers) { FIELDS(WantedRemoteConfig, rules, scores) }
 
 } // namespace game

@@ -25,12 +25,9 @@ WantedSettings::WantedSettings()
 REFLECT_FIELDS(WantedResource, units, secondaryUnits, count)
 REFLECT_FIELDS(WantedRuleNumbers, expireTime, score, totalScore, vanishDistance, vanishTime, pursuitRadius,
                arrestDistance, arrestTime, dynamicRespawnTime, vanishMinReward, vanishMaxReward)
-REFLECT(WantedRule, WantedRuleNumbers){FIELDS(WantedRule, npcList, vehiclesList)} REFLECT_FIELDS(WantedNumbers,
-                                                                                                 WANTED_NUMBERS)
-    REFLECT(WantedSettings, Asset){FIELDS(WantedSettings, WANTED_NUMBERS, rules, scores)} REFLECT(WantedManagerData,
-                                                                                                  Asset)
-{
-    FIELDS(WantedManagerData, settings)
-}
+REFLECT(WantedRule, WantedRuleNumbers) { FIELDS(WantedRule, npcList, vehiclesList) }
+REFLECT_FIELDS(WantedNumbers, WANTED_NUMBERS)
+REFLECT(WantedSettings, Asset) { FIELDS(WantedSettings, WANTED_NUMBERS, rules, scores) }
+REFLECT(WantedManagerData, Asset) { FIELDS(WantedManagerData, settings) }
 
 } // namespace game

@@ -12,11 +12,8 @@ Routine Beacon::Blinking()
     }
 }
 
-REFLECT(BeaconSettings, Asset){FIELDS(BeaconSettings, interval)}
+REFLECT(BeaconSettings, Asset) { FIELDS(BeaconSettings, interval) }
 
-REFLECT(Beacon, Component)
-{
-    FIELDS(Beacon, settings, OnBlink)
-}
+REFLECT(Beacon, Component) { FIELDS(Beacon, settings, OnBlink) }
 
 } // namespace game
