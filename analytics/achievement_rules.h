@@ -1,7 +1,7 @@
 #pragma once
 
 #include "analytics/achievements.h"
-#include "platform/assets.h"
+#include "platform/data/assets.h"
 
 #include <cstdint>
 #include <functional>

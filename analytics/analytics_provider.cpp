@@ -1,6 +1,6 @@
 #include "analytics/analytics_provider.h"
 
-#include "core/registration_provider.h"
+#include "core/start/registration_provider.h"
 #include "platform/game.h"
 
 namespace game

@@ -1,12 +1,12 @@
-#include "platform/audio.h"
-#include "platform/camera.h"
-#include "platform/desktop_controls.h"
-#include "platform/device.h"
-#include "platform/files.h"
+#include "platform/base/files.h"
 #include "platform/game.h"
-#include "platform/graphics/painter.h"
-#include "platform/graphics/window.h"
-#include "platform/interface.h"
+#include "platform/interface/desktop_controls.h"
+#include "platform/interface/interface.h"
+#include "platform/picture/camera.h"
+#include "platform/picture/painter.h"
+#include "platform/picture/window.h"
+#include "platform/services/device.h"
+#include "platform/sound/audio.h"
 
 #include <chrono>
 #include <cmath>

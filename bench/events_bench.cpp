@@ -1,4 +1,4 @@
-#include "platform/events.h"
+#include "platform/base/events.h"
 
 #include <benchmark/benchmark.h>
 

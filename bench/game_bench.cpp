@@ -1,12 +1,12 @@
 #include "bench/allocations.h"
-#include "core/bootstrapper.h"
-#include "core/provider_container.h"
-#include "core/save_machine.h"
+#include "core/saving/save_machine.h"
+#include "core/start/bootstrapper.h"
+#include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
-#include "flow/inventory_machine.h"
+#include "flow/inventory/inventory_machine.h"
 #include "platform/game.h"
-#include "platform/input.h"
-#include "platform/interface.h"
+#include "platform/interface/input.h"
+#include "platform/interface/interface.h"
 #include "tests/temporary_folder.h"
 
 #include <benchmark/benchmark.h>

@@ -1,7 +1,7 @@
 #include "bench/allocations.h"
 #include "platform/game.h"
-#include "platform/interface.h"
-#include "platform/stack.h"
+#include "platform/interface/interface.h"
+#include "platform/interface/stack.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,5 +1,5 @@
 #include "bench/allocations.h"
-#include "platform/files.h"
+#include "platform/base/files.h"
 #include "platform/game.h"
 #include "tests/temporary_folder.h"
 

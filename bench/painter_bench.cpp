@@ -1,9 +1,9 @@
 #include "bench/allocations.h"
-#include "platform/animation.h"
-#include "platform/camera.h"
 #include "platform/game.h"
-#include "platform/graphics/painter.h"
-#include "platform/graphics/window.h"
+#include "platform/people/animation.h"
+#include "platform/picture/camera.h"
+#include "platform/picture/painter.h"
+#include "platform/picture/window.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,6 +1,6 @@
 #include "bench/allocations.h"
-#include "platform/character.h"
 #include "platform/game.h"
+#include "platform/physics/character.h"
 
 #include <benchmark/benchmark.h>
 #include <btBulletCollisionCommon.h>

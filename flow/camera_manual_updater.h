@@ -1,7 +1,7 @@
 #pragma once
 
 #include "flow/updatable.h"
-#include "platform/camera.h"
+#include "platform/picture/camera.h"
 
 namespace game
 {

@@ -1,6 +1,6 @@
 #include "flow/event_machine.h"
 
-#include "core/ln.h"
+#include "core/texts/ln.h"
 
 namespace game
 {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "core/result_records.h"
+#include "core/saving/result_records.h"
 #include "core/word_ids.h"
-#include "platform/channels.h"
-#include "platform/events.h"
+#include "platform/base/events.h"
+#include "platform/data/channels.h"
 
 #include <cstdint>
 #include <string>

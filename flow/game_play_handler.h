@@ -1,14 +1,14 @@
 #pragma once
 
-#include "flow/game_machine.h"
+#include "flow/machines/game_machine.h"
+#include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
-#include "flow/player_machine.h"
 #include "flow/startup_notifications_handler.h"
 #include "flow/ui_game_handler.h"
 #include "flow/updatable.h"
-#include "platform/camera.h"
-#include "platform/tasks.h"
-#include "player/player_input_observer.h"
+#include "platform/base/tasks.h"
+#include "platform/picture/camera.h"
+#include "player/controls/player_input_observer.h"
 #include "player/sfx_manager.h"
 
 #include <functional>

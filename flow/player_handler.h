@@ -1,8 +1,8 @@
 #pragma once
 
-#include "flow/damage.h"
-#include "flow/player_machine.h"
-#include "player/player_health_purchase_listener.h"
+#include "flow/damage/damage.h"
+#include "flow/machines/player_machine.h"
+#include "player/health/player_health_purchase_listener.h"
 #include "player/player_respawn_point.h"
 #include "vehicles/vehicle.h"
 

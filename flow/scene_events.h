@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/widgets.h"
+#include "platform/interface/widgets.h"
 
 namespace game
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/component_extensions.h"
+#include "core/helpers/component_extensions.h"
 #include "platform/game.h"
 
 #include <vector>

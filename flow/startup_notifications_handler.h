@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/events.h"
+#include "platform/base/events.h"
 
 namespace game
 {

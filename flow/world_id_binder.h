@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/world_id.h"
-#include "platform/scene.h"
+#include "core/saving/world_id.h"
+#include "platform/scene/scene.h"
 
 namespace game
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "jobs/collector_remote_config.h"
-#include "platform/assets.h"
+#include "platform/data/assets.h"
 
 namespace game
 {

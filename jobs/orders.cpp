@@ -1,6 +1,6 @@
 #include "jobs/orders.h"
 
-#include "core/ln.h"
+#include "core/texts/ln.h"
 #include "platform/game.h"
 
 namespace game

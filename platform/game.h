@@ -1,18 +1,18 @@
 #pragma once
 
-#include "platform/assets.h"
-#include "platform/clock.h"
-#include "platform/dispatcher.h"
-#include "platform/localisation.h"
-#include "platform/log.h"
-#include "platform/preferences.h"
-#include "platform/process.h"
-#include "platform/random.h"
-#include "platform/routines.h"
-#include "platform/scene.h"
-#include "platform/scenes.h"
-#include "platform/tasks.h"
-#include "platform/tweens.h"
+#include "platform/base/clock.h"
+#include "platform/base/dispatcher.h"
+#include "platform/base/log.h"
+#include "platform/base/process.h"
+#include "platform/base/random.h"
+#include "platform/base/routines.h"
+#include "platform/base/tasks.h"
+#include "platform/base/tweens.h"
+#include "platform/data/assets.h"
+#include "platform/data/localisation.h"
+#include "platform/data/preferences.h"
+#include "platform/scene/scene.h"
+#include "platform/scene/scenes.h"
 
 #include <cstdint>
 #include <filesystem>

@@ -1,11 +1,11 @@
 #include "player/sfx_manager.h"
 
 #include "platform/game.h"
-#include "player/collisions.h"
-#include "player/health_manager.h"
-#include "player/jumping.h"
-#include "player/player_controller.h"
-#include "player/sliding.h"
+#include "player/health/health_manager.h"
+#include "player/movement/collisions.h"
+#include "player/movement/jumping.h"
+#include "player/movement/player_controller.h"
+#include "player/movement/sliding.h"
 
 namespace game
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/audio.h"
+#include "platform/sound/audio.h"
 
 #include <vector>
 

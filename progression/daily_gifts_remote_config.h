@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/reflection.h"
+#include "platform/data/reflection.h"
 
 #include <string>
 #include <vector>

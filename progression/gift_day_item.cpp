@@ -1,8 +1,8 @@
 #include "progression/gift_day_item.h"
 
-#include "core/ln.h"
-#include "core/strings.h"
-#include "platform/sprite.h"
+#include "core/texts/ln.h"
+#include "core/texts/strings.h"
+#include "platform/picture/sprite.h"
 
 namespace game
 {

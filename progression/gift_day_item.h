@@ -2,7 +2,7 @@
 
 #include "core/names.h"
 #include "core/word_ids.h"
-#include "platform/assets.h"
+#include "platform/data/assets.h"
 
 #include <string>
 #include <vector>

@@ -1,7 +1,7 @@
 #include "progression/gifts_controller.h"
 
-#include "core/crash_logger.h"
-#include "core/save_machine.h"
+#include "core/saving/save_machine.h"
+#include "core/start/crash_logger.h"
 #include "platform/game.h"
 #include "progression/gifts_provider.h"
 

@@ -1,9 +1,9 @@
 #include "progression/gifts_provider.h"
 
-#include "core/ln.h"
-#include "core/strings.h"
+#include "core/texts/ln.h"
+#include "core/texts/strings.h"
 #include "flow/event_machine.h"
-#include "flow/inventory_machine.h"
+#include "flow/inventory/inventory_machine.h"
 
 #include <stdexcept>
 

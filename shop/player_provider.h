@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/records.h"
-#include "core/storage.h"
+#include "core/saving/records.h"
+#include "core/saving/storage.h"
 
 namespace game
 {

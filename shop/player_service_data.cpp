@@ -1,6 +1,6 @@
 #include "shop/player_service_data.h"
 
-#include "flow/items.h"
+#include "flow/inventory/items.h"
 
 namespace game
 {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/easing.h"
+#include "core/helpers/easing.h"
 #include "core/names.h"
-#include "platform/bound_event.h"
+#include "platform/data/bound_event.h"
 
 namespace game
 {

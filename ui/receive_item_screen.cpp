@@ -1,14 +1,14 @@
 #include "ui/receive_item_screen.h"
 
-#include "core/adverts_provider.h"
-#include "core/config_provider.h"
-#include "core/ln.h"
-#include "core/provider_container.h"
-#include "core/scene_provider.h"
-#include "core/strings.h"
-#include "core/time_scale_provider.h"
+#include "core/adverts/adverts_provider.h"
+#include "core/configuration/config_provider.h"
+#include "core/start/provider_container.h"
+#include "core/start/scene_provider.h"
+#include "core/texts/ln.h"
+#include "core/texts/strings.h"
+#include "core/time/time_scale_provider.h"
 #include "flow/event_machine.h"
-#include "flow/inventory_machine.h"
+#include "flow/inventory/inventory_machine.h"
 #include "platform/game.h"
 
 namespace game

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/result_records.h"
-#include "flow/inventory_object.h"
-#include "platform/widgets.h"
+#include "core/saving/result_records.h"
+#include "flow/inventory/inventory_object.h"
+#include "platform/interface/widgets.h"
 #include "ui/abstract_runnable.h"
 
 namespace game

@@ -1,8 +1,8 @@
 #include "ui/settings_button.h"
 
-#include "core/provider_container.h"
+#include "core/start/provider_container.h"
 #include "flow/event_machine.h"
-#include "platform/widgets.h"
+#include "platform/interface/widgets.h"
 
 namespace game
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/scene.h"
+#include "platform/scene/scene.h"
 
 namespace game
 {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/events.h"
-#include "platform/scene.h"
+#include "platform/base/events.h"
+#include "platform/scene/scene.h"
 
 namespace game
 {

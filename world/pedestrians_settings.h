@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/assets.h"
+#include "platform/data/assets.h"
 #include "world/spawn_settings.h"
 
 namespace game

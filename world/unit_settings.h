@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/assets.h"
+#include "platform/data/assets.h"
 
 namespace game
 {

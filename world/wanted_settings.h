@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/map.h"
+#include "platform/base/map.h"
 #include "world/unit_settings.h"
 
 #include <vector>

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "platform/game.h"
-#include "platform/layers.h"
-#include "platform/mesh.h"
-#include "platform/physics.h"
+#include "platform/physics/physics.h"
+#include "platform/picture/mesh.h"
+#include "platform/scene/layers.h"
 
 #include <algorithm>
 #include <btBulletDynamicsCommon.h>

@@ -1,15 +1,15 @@
 #include "flow/game_play_handler.h"
 
-#include "core/provider_container.h"
+#include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_composition.h"
-#include "platform/animation.h"
 #include "platform/game.h"
-#include "platform/input.h"
-#include "platform/interface.h"
-#include "platform/physics.h"
-#include "player/camera_headbob.h"
-#include "player/player_walking_camera.h"
+#include "platform/interface/input.h"
+#include "platform/interface/interface.h"
+#include "platform/people/animation.h"
+#include "platform/physics/physics.h"
+#include "player/view/camera_headbob.h"
+#include "player/view/player_walking_camera.h"
 
 #include <gtest/gtest.h>
 

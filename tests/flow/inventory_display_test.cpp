@@ -1,9 +1,9 @@
-#include "flow/inventory_display.h"
+#include "flow/inventory/inventory_display.h"
 
-#include "flow/inventory_machine.h"
+#include "flow/inventory/inventory_machine.h"
 #include "platform/game.h"
-#include "platform/widgets.h"
-#include "player/camera_look.h"
+#include "platform/interface/widgets.h"
+#include "player/view/camera_look.h"
 
 #include <gtest/gtest.h>
 

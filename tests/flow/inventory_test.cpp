@@ -1,7 +1,7 @@
-#include "flow/inventory_machine.h"
-#include "flow/item_collection_event.h"
+#include "flow/inventory/inventory_machine.h"
+#include "flow/inventory/item_collection_event.h"
+#include "platform/data/json.h"
 #include "platform/game.h"
-#include "platform/json.h"
 
 #include <gtest/gtest.h>
 

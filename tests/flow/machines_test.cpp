@@ -1,5 +1,5 @@
-#include "flow/game_machine.h"
-#include "flow/player_machine.h"
+#include "flow/machines/game_machine.h"
+#include "flow/machines/player_machine.h"
 #include "platform/game.h"
 
 #include <gtest/gtest.h>

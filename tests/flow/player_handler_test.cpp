@@ -1,15 +1,15 @@
 #include "flow/player_handler.h"
 
-#include "core/player_loader.h"
+#include "core/saving/player_loader.h"
 #include "flow/event_machine.h"
-#include "flow/game_machine.h"
-#include "platform/camera.h"
+#include "flow/machines/game_machine.h"
 #include "platform/game.h"
-#include "player/health_manager.h"
-#include "player/joysticks.h"
-#include "player/player_controller.h"
-#include "player/player_damage.h"
-#include "player/player_vehicle_seat_control.h"
+#include "platform/picture/camera.h"
+#include "player/controls/joysticks.h"
+#include "player/controls/player_vehicle_seat_control.h"
+#include "player/health/health_manager.h"
+#include "player/health/player_damage.h"
+#include "player/movement/player_controller.h"
 #include "shop/player_provider.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "flow/pool_handler.h"
+#include "flow/damage/pool_handler.h"
 #include "flow/scene_events.h"
 #include "flow/scene_objects.h"
 

@@ -1,6 +1,6 @@
 #include "jobs/orders.h"
 
-#include "core/result_records.h"
+#include "core/saving/result_records.h"
 #include "platform/game.h"
 
 #include <gtest/gtest.h>

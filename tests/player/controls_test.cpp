@@ -1,9 +1,9 @@
 #include "flow/ui_propagate_over_touch.h"
-#include "platform/camera.h"
 #include "platform/game.h"
-#include "player/action_buttons.h"
-#include "player/camera_inputs.h"
-#include "player/joysticks.h"
+#include "platform/picture/camera.h"
+#include "player/controls/action_buttons.h"
+#include "player/controls/joysticks.h"
+#include "player/view/camera_inputs.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/assets.h"
-#include "platform/bound_event.h"
-#include "platform/scene.h"
+#include "platform/data/assets.h"
+#include "platform/data/bound_event.h"
+#include "platform/scene/scene.h"
 
 namespace game
 {

@@ -1,10 +1,10 @@
-#include "core/bootstrapper.h"
-#include "core/provider_container.h"
-#include "core/scene_provider.h"
+#include "core/start/bootstrapper.h"
+#include "core/start/provider_container.h"
+#include "core/start/scene_provider.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
-#include "platform/interface.h"
+#include "platform/interface/interface.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
-#include "core/bootstrapper.h"
+#include "core/start/bootstrapper.h"
 #include "platform/game.h"
-#include "platform/layers.h"
-#include "platform/physics.h"
-#include "player/input_manager.h"
+#include "platform/physics/physics.h"
+#include "platform/scene/layers.h"
+#include "player/controls/input_manager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
-#include "core/bootstrapper.h"
-#include "core/world_id.h"
+#include "core/saving/world_id.h"
+#include "core/start/bootstrapper.h"
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
-#include "platform/interface.h"
+#include "platform/interface/interface.h"
 #include "tests/temporary_folder.h"
 
 #include <gtest/gtest.h>

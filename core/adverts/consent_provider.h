@@ -1,0 +1,59 @@
+#pragma once
+
+#include "core/saving/records.h"
+#include "core/saving/storage.h"
+#include "platform/data/assets.h"
+
+namespace platform
+{
+class Device;
+}
+
+namespace game
+{
+
+class AdMediationProvider;
+
+namespace Scriptables
+{
+
+/// Addresses of the documents that the player agrees to.
+class ConsentData : public Asset
+{
+    REFLECTED(ConsentData)
+public:
+    std::string privacyUrl;
+    std::string termsUrl;
+};
+
+} // namespace Scriptables
+
+/// Whether the player allows personal adverts and the collection of data, as the advertising service knows
+/// it.
+class ConsentProvider
+{
+public:
+    ConsentProvider(Device& device, AdMediationProvider& adMediationProvider, Storage<ConsentData>& storage,
+                    const Scriptables::ConsentData& data);
+    void Initialize();
+    void Dispose();
+
+    bool AllowDataCollection() const;
+    bool AllowAdsPersonalization() const { return AllowDataCollection(); }
+    /// Starts the advertising service, which asks where it must.
+    void RequireConsent();
+    void OpenPrivacyPolicy();
+    void OpenTermsOfService();
+
+    Event<> OnConsentUpdated;
+
+private:
+    void OnConsentComplete() { OnConsentUpdated.Raise(); }
+
+    Device& _device;
+    AdMediationProvider& _adMediationProvider;
+    Storage<ConsentData>& _storage;
+    const Scriptables::ConsentData& _data;
+};
+
+} // namespace game

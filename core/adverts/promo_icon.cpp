@@ -1,0 +1,8 @@
+#include "core/adverts/promo_icon.h"
+
+namespace game
+{
+
+REFLECT(PromoIcon, Component) { FIELDS(PromoIcon, icon) }
+
+} // namespace game

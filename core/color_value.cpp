@@ -1,8 +1,0 @@
-#include "core/color_value.h"
-
-namespace game
-{
-
-REFLECT(ColorValue, Asset) { FIELDS(ColorValue, value) }
-
-} // namespace game

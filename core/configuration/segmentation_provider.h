@@ -1,0 +1,64 @@
+#pragma once
+
+#include "core/configuration/segment_names.h"
+#include "core/configuration/segmentation_config.h"
+#include "core/saving/records.h"
+#include "core/saving/storage.h"
+
+#include <string>
+
+namespace game
+{
+
+class AdvertsProvider;
+class ConfigProvider;
+class IAPProvider;
+class RegistrationProvider;
+class SessionTimerProvider;
+
+/// Sorts the player into one advert segment, which decides on interstitials and the banner: by the rewarded
+/// adverts for each minute of play, until the first purchase, which counts for good.
+class SegmentationProvider
+{
+public:
+    SegmentationProvider(Game& game, SessionTimerProvider& sessionTimer, ConfigProvider& configProvider,
+                         const RegistrationProvider& registrationProvider, Storage<SegmentationData>& storage,
+                         AdvertsProvider& advertsProvider, IAPProvider& iapProvider);
+    void AddListeners();
+    void RemoveListeners();
+
+    bool IsEnabled() const;
+    std::string GetCurrentSegment() const;
+    /// The advert rules that hold now.
+    SegmentRemoteData GetConfigSettings() const { return GetConfigSettings(GetCurrentSegment()); }
+    bool CanChangeSegment() const { return GetCurrentSegment() != SegmentNames::IAP; }
+    int GetCurrentSession() const;
+    int GetPlaytime() const;
+    /// For the developers' panel: puts the player into the segment, and time sorts no more.
+    void SendSegmentDebug(SegmentNamesType type);
+
+    /// With the name of the new segment, when it is saved.
+    Event<std::string> OnSegmentChangedEvent;
+
+private:
+    SegmentRemoteData GetConfigSettings(const std::string& segment) const;
+    void OnMinute();
+    void OnRewarded(bool paid);
+    void OnConfigUpdated();
+    void PerformSegmentation();
+    void SendSegment(const std::string& segment);
+    void ClearSegment();
+    void Store(const std::string& segment);
+
+    Game& _game;
+    SessionTimerProvider& _sessionTimer;
+    ConfigProvider& _configProvider;
+    const RegistrationProvider& _registrationProvider;
+    Storage<SegmentationData>& _storage;
+    AdvertsProvider& _advertsProvider;
+    IAPProvider& _iapProvider;
+    Subscription _minutes;
+    Subscriptions _listeners;
+};
+
+} // namespace game

@@ -1,0 +1,8 @@
+#include "core/helpers/obstruction_ignored.h"
+
+namespace game
+{
+
+REFLECT(ObstructionIgnored, Component) {}
+
+} // namespace game

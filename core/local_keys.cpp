@@ -1,8 +1,0 @@
-#include "core/local_keys.h"
-
-namespace game
-{
-
-REFLECT(LocalKeys, Asset) { FIELDS(LocalKeys, rewarded, interstitial, banner) }
-
-} // namespace game

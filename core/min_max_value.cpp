@@ -1,8 +1,0 @@
-#include "core/min_max_value.h"
-
-namespace game
-{
-
-REFLECT_FIELDS(MinMaxValue, min, max)
-
-} // namespace game

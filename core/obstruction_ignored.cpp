@@ -1,8 +1,0 @@
-#include "core/obstruction_ignored.h"
-
-namespace game
-{
-
-REFLECT(ObstructionIgnored, Component) {}
-
-} // namespace game

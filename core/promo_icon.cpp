@@ -1,8 +1,0 @@
-#include "core/promo_icon.h"
-
-namespace game
-{
-
-REFLECT(PromoIcon, Component) { FIELDS(PromoIcon, icon) }
-
-} // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/picture/sprite.h"
+
+#include <functional>
+#include <string>
+
+namespace game
+{
+
+class OrderBonus;
+struct AmbulanceOrder;
+struct HunterOrder;
+struct KitchenOrder;
+struct Order;
+
+ENUMERATION(MiniGameType, None = -1, Kitchen, Taxi, Ambulance, Hunter, Any, Collector)
+
+/// A request to present a loot card: what to do when it is taken plainly, or with the bonus of an advert.
+struct LootData
+{
+    /// Advert placement of the offer.
+    std::string Placement;
+    std::string Title;
+    const Sprite* Icon = nullptr;
+    bool HasBonus = false;
+    int Multiplier = 1;
+    std::function<void()> OnComplete;
+    std::function<void()> OnCompleteWithBonus;
+};
+
+/// The result of a finished job order.
+struct OrderCompleteData
+{
+    game::MiniGameType MiniGameType = game::MiniGameType::None;
+    int Price = 0;
+    int Bonus = 0;
+    int Gold = 0;
+    /// Empty without a bonus.
+    std::string BonusTitle;
+    int Stars = 0;
+
+    /// The bonus may be null.
+    static OrderCompleteData CreateFromBonus(Game& game, const OrderBonus* bonus);
+    /// A plain order is a taxi ride.
+    static OrderCompleteData CreateFromOrder(Game& game, const Order& order);
+    static OrderCompleteData CreateFromOrder(Game& game, const KitchenOrder& order);
+    static OrderCompleteData CreateFromOrder(Game& game, const HunterOrder& order);
+    static OrderCompleteData CreateFromOrder(Game& game, const AmbulanceOrder& order);
+};
+
+} // namespace game

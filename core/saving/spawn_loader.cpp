@@ -1,0 +1,43 @@
+#include "core/saving/spawn_loader.h"
+
+#include "flow/player_handler.h"
+
+namespace game
+{
+
+void SpawnLoader::Init(PlayerHandler& playerHandler, std::vector<Handle<PlayerRespawnPoint>> respawnPoints)
+{
+    _playerHandler = &playerHandler;
+    _respawnPoints = std::move(respawnPoints);
+}
+
+Task<> SpawnLoader::Starting()
+{
+    _storage.Load();
+    co_return;
+}
+
+void SpawnLoader::AddListeners()
+{
+    _listeners.Add(_storage.OnUpdateAfterLoadingEvent, this, &SpawnLoader::OnUpdateAfterLoading);
+}
+
+Handle<PlayerRespawnPoint> SpawnLoader::GetPlayerRespawnPoint() const
+{
+    const int saved = _storage.GetData()->GetSpawnId();
+    const int id = saved == -1 ? _settings.defaultSpawnId->id : saved;
+    const auto found = std::ranges::find_if(_respawnPoints, [=](const Handle<PlayerRespawnPoint>& point) {
+        return point && point->spawnId && point->spawnId->id == id;
+    });
+    return found == _respawnPoints.end() ? Handle<PlayerRespawnPoint>() : *found;
+}
+
+void SpawnLoader::OnUpdateAfterLoading()
+{
+    if (const Handle<PlayerRespawnPoint> point = GetPlayerRespawnPoint())
+        _playerHandler->Respawn(*point);
+}
+
+REFLECT(SaveSettings, Asset) { FIELDS(SaveSettings, defaultSpawnId) }
+
+} // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/base/events.h"
+
+#include <string>
+
+namespace game
+{
+
+class CountersProvider;
+class DailyQuestsController;
+class EventMachine;
+class IMission;
+class MissionsHandler;
+
+/// Changes the badges with what happens in a gameplay scene.
+class CountersHandler
+{
+public:
+    static constexpr const char* DailyQuestsCounter = "quests.cnt";
+
+    explicit CountersHandler(CountersProvider& countersProvider) : _countersProvider(countersProvider) {}
+    void Init(EventMachine& eventMachine, DailyQuestsController& dailyQuestsController,
+              MissionsHandler& missionsHandler);
+    void AddListeners();
+    void RemoveListeners() { _listeners.Clear(); }
+
+    /// The player has seen the daily quests.
+    void WatchDailyQuests();
+
+private:
+    void OnTimerStopped(std::string id);
+    void OnTimerCounterRemoved(std::string id, bool isMax);
+    void OnMissionComplete(const IMission& mission);
+
+    CountersProvider& _countersProvider;
+    EventMachine* _eventMachine = nullptr;
+    DailyQuestsController* _dailyQuestsController = nullptr;
+    MissionsHandler* _missionsHandler = nullptr;
+    Subscriptions _listeners;
+};
+
+} // namespace game

@@ -1,0 +1,33 @@
+#include "core/settings/screen_resolution_provider.h"
+
+#include "platform/picture/camera.h"
+
+namespace game
+{
+
+void ScreenResolutionProvider::ChangeResolution()
+{
+    _initialized = true;
+    if (_screen.width() <= MinValidResolution || _screen.height() <= MinValidResolution)
+        return;
+    const int width = CeilToInt(float(_screen.width()) * _data.multiplier);
+    const int height = CeilToInt(float(_screen.height()) * _data.multiplier);
+    _aspectRatio = float(width) / float(height);
+    _screen.SetSize(width, height, true);
+    OnResolutionChanged.Raise();
+}
+
+void ScreenResolutionProvider::RefreshCameras(std::span<const Handle<Camera>> cameras) const
+{
+    if (!_aspectRatio)
+        return;
+    for (const Handle<Camera>& camera : cameras)
+    {
+        if (camera && camera->object().tag() != "SniperCamera" && camera->object().tag() != "MiniMap")
+            camera->SetAspect(*_aspectRatio);
+    }
+}
+
+REFLECT(ScreenResolutionData, Asset) { FIELDS(ScreenResolutionData, multiplier) }
+
+} // namespace game

@@ -1,0 +1,175 @@
+#include "core/settings/settings_provider.h"
+
+#include "core/adverts/ad_mediation_provider.h"
+#include "core/adverts/adverts_provider.h"
+#include "core/settings/settings_screen.h"
+#include "core/start/scene_provider.h"
+#include "core/time/time_scale_provider.h"
+#include "platform/game.h"
+#include "platform/picture/render.h"
+
+namespace game
+{
+
+SettingsProvider::SettingsProvider(Game& game, Storage<SettingsStorage>& storage, SettingsData& data,
+                                   AdvertsProvider& advertsProvider, SceneProvider& sceneProvider,
+                                   ConfigProvider& configProvider, AdMediationProvider& adMediationProvider)
+    : _game(game), _storage(storage), _data(data), _advertsProvider(advertsProvider), _sceneProvider(sceneProvider),
+      _configProvider(configProvider), _adMediationProvider(adMediationProvider)
+{
+}
+
+void SettingsProvider::Initialize(TimeScaleProvider& timeScale, EventMachine& eventMachine)
+{
+    _timeScale = &timeScale;
+    _eventMachine = &eventMachine;
+    const std::shared_ptr<SettingsStorage> saved = _storage.GetData();
+    // At a rate of 0 no frame would ever come.
+    ChangeFrameRate(saved->fps > 0 ? saved->fps : SettingsStorage().fps);
+    ChangeQuality(saved->quality);
+    ChangeSensitivity(saved->sensitivity);
+    ChangeShadowsState(saved->shadows);
+    ChangePostprocessState(saved->postprocess);
+    ChangeLanguage(saved->languageCode);
+}
+
+void SettingsProvider::AddListeners()
+{
+    _listeners.Add(_eventMachine->OnSettingsShow, this, &SettingsProvider::ShowSettings);
+}
+
+// ---- Values
+
+template <class T>
+void SettingsProvider::Keep(T SettingsStorage::* field, const T& value)
+{
+    (*_storage.GetData()).*field = value;
+    _storage.Save();
+}
+
+std::string SettingsProvider::GetLanguage() const
+{
+    const std::string code = _storage.GetData()->languageCode;
+    if (!code.empty())
+        return code;
+    const int index = _data.GetLanguageOptionIndex(_game.localisation().language());
+    return index < 0 ? std::string() : _data.languageOptions[std::size_t(index)].code;
+}
+
+void SettingsProvider::SetQuality(int level)
+{
+    Keep(&SettingsStorage::quality, level);
+    ChangeQuality(level);
+}
+
+void SettingsProvider::SetFPS(int frameRate)
+{
+    Keep(&SettingsStorage::fps, frameRate);
+    ChangeFrameRate(frameRate);
+}
+
+void SettingsProvider::SetSensitivity(float sensitivity)
+{
+    Keep(&SettingsStorage::sensitivity, sensitivity);
+    ChangeSensitivity(sensitivity);
+}
+
+void SettingsProvider::SetShadowsState(bool state)
+{
+    Keep(&SettingsStorage::shadows, state);
+    ChangeShadowsState(state);
+}
+
+void SettingsProvider::SetPostprocessState(bool state)
+{
+    Keep(&SettingsStorage::postprocess, state);
+    ChangePostprocessState(state);
+}
+
+void SettingsProvider::SetLanguage(const std::string& code)
+{
+    Keep(&SettingsStorage::languageCode, code);
+    ChangeLanguage(code);
+}
+
+void SettingsProvider::ChangeQuality(int level)
+{
+    _game.rendering().settings.quality = level;
+    OnQualityChanged.Raise(level);
+}
+
+void SettingsProvider::ChangeFrameRate(int frameRate)
+{
+    _game.clock().SetTargetFrameRate(frameRate);
+    _game.clock().SetStepLength(GetFixedTimeStepByFrameRate(frameRate));
+    OnFrameRateChanged.Raise(float(frameRate));
+}
+
+void SettingsProvider::ChangeShadowsState(bool state)
+{
+    _game.rendering().settings.shadows = state;
+    OnShadowsStateChanged.Raise(state);
+}
+
+void SettingsProvider::ChangePostprocessState(bool state)
+{
+    _game.rendering().settings.postProcessing = state;
+    OnPostprocessStateChanged.Raise(state);
+}
+
+void SettingsProvider::ChangeLanguage(const std::string& code)
+{
+    const SupportedLanguages language = GetLanguageByCode(code);
+    _game.localisation().SetLanguage(language);
+    OnLanguageChanged.Raise(language);
+}
+
+float SettingsProvider::GetFixedTimeStepByFrameRate(int frameRate) const
+{
+    const int index = std::max(_data.GetFPSOptionIndex(frameRate), 0);
+    return _data.fpsOptions.empty() ? _game.clock().stepLength() : _data.fpsOptions[std::size_t(index)].fixedTimeStep;
+}
+
+SupportedLanguages SettingsProvider::GetLanguageByCode(const std::string& code) const
+{
+    const int index = _data.GetLanguageOptionIndex(code);
+    return index < 0 ? _game.localisation().language() : _data.languageOptions[std::size_t(index)].language;
+}
+
+// ---- The screen
+
+void SettingsProvider::ShowSettings(SettingsShowContext context)
+{
+    // One that ended with its scene counts as none.
+    if (_settingsScreen)
+        return;
+    _timeScale->Pause();
+    _settingsScreen = _game.world().Instantiate(_data.screenTemplate);
+    _settingsScreen->OnCloseEvent.Add(this, &SettingsProvider::HideSettings);
+    _settingsScreen->Init(*this, context, _configProvider);
+}
+
+void SettingsProvider::HideSettings()
+{
+    if (_settingsScreen)
+        _settingsScreen->OnCloseEvent.Remove(this, &SettingsProvider::HideSettings);
+    _settingsScreen = {};
+}
+
+void SettingsProvider::ShowCloseSettingsInterstitial(std::function<void()> onComplete)
+{
+    _timeScale->Play();
+    _advertsProvider.ShowInterstitial("settings_close", std::move(onComplete), InterStyle::Gift);
+}
+
+void SettingsProvider::QuitToMainMenu()
+{
+    _timeScale->Play();
+    HideSettings();
+    _eventMachine->FireButtonClick(ButtonGoToMainMenu);
+    _sceneProvider.LoadMainMenu();
+}
+
+void SettingsProvider::ShowDebugger() { _adMediationProvider.ShowDebugger(); }
+
+} // namespace game

@@ -1,0 +1,218 @@
+#include "core/start/provider_container.h"
+
+#include "analytics/analytics_provider.h"
+#include "core/adverts/ad_mediation_provider.h"
+#include "core/adverts/adverts_provider.h"
+#include "core/adverts/adverts_service_data.h"
+#include "core/adverts/break_pause_provider.h"
+#include "core/adverts/break_pause_service_data.h"
+#include "core/adverts/consent_provider.h"
+#include "core/configuration/ab_experiment_provider.h"
+#include "core/configuration/adaptive_difficulty_provider.h"
+#include "core/configuration/config_provider.h"
+#include "core/configuration/game_config_provider.h"
+#include "core/configuration/segmentation_provider.h"
+#include "core/configuration/segmentation_settings_data.h"
+#include "core/saving/save_machine.h"
+#include "core/services/counter_observer_service.h"
+#include "core/services/counters_provider.h"
+#include "core/services/event_action_provider.h"
+#include "core/services/game_services_provider.h"
+#include "core/services/media_provider.h"
+#include "core/services/review_provider.h"
+#include "core/services/screen_share_provider.h"
+#include "core/settings/screen_resolution_provider.h"
+#include "core/settings/settings_data.h"
+#include "core/settings/settings_provider.h"
+#include "core/start/crash_logger.h"
+#include "core/start/firebase_module.h"
+#include "core/start/loading_priority_provider.h"
+#include "core/start/memory_observer_provider.h"
+#include "core/start/platform_provider.h"
+#include "core/start/registration_provider.h"
+#include "core/start/scene_provider.h"
+#include "core/time/session_timer_provider.h"
+#include "core/time/time_scale_provider.h"
+#include "core/time/timer_provider.h"
+#include "flow/event_machine.h"
+#include "flow/inventory/inventory_machine.h"
+#include "jobs/collector_manager_data.h"
+#include "jobs/leveling_data.h"
+#include "jobs/mini_game_service_data.h"
+#include "platform/game.h"
+#include "progression/bp_provider.h"
+#include "progression/daily_quests_provider.h"
+#include "progression/discount_offer_provider.h"
+#include "progression/gifts_provider.h"
+#include "progression/hamster_service_data.h"
+#include "shop/iap_provider.h"
+#include "shop/player_provider.h"
+#include "shop/player_service_data.h"
+#include "shop/rent_service_data.h"
+#include "world/pedestrians_settings.h"
+#include "world/riders_settings.h"
+#include "world/wanted_settings.h"
+
+#include <stdexcept>
+
+namespace game
+{
+
+ProviderContainer::ProviderContainer() = default;
+ProviderContainer::~ProviderContainer() = default;
+
+void ProviderContainer::WhenCreated()
+{
+    _timeScaleProvider = std::make_unique<TimeScaleProvider>(game().clock());
+    _sessionTimerProvider = std::make_unique<SessionTimerProvider>(game().clock());
+    _platformProvider = std::make_unique<PlatformProvider>();
+    _loadingPriorityProvider = std::make_unique<LoadingPriorityProvider>(game().assets());
+}
+
+void ProviderContainer::Initialize(ServiceContainerData& data)
+{
+    Game& game = this->game();
+    Instance = *this;
+    _data = &data;
+    _saveMachine = std::make_unique<SaveMachine>(game);
+    _inventoryMachine = std::make_unique<InventoryMachine>(_saveMachine->inventoryStorage(), *data.inventorySettings);
+    // The saved state is there before anybody who reads it.
+    _saveMachine->LoadAll();
+    _saveMachine->UpdateAll();
+    _registrationProvider = std::make_unique<RegistrationProvider>(game);
+    _playerProvider = std::make_unique<PlayerProvider>(_saveMachine->playerStorage());
+    _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
+    _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *data.giftsServiceData, *_eventMachine);
+    _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(_saveMachine->questsStorage());
+    _countersProvider = std::make_unique<CountersProvider>(_saveMachine->countersStorage());
+    _breakPauseProvider = std::make_unique<BreakPauseProvider>(game, *data.breakPauseServiceData);
+    _advertsProvider =
+        std::make_unique<AdvertsProvider>(game, _saveMachine->advertsStorage(), *data.advertsServiceData);
+    _firebaseModule = std::make_unique<FirebaseModule>(game, *_registrationProvider);
+    _configProvider = std::make_unique<ConfigProvider>(
+        game, *_firebaseModule, *data.settingsData, *data.advertsServiceData, *data.hamsterServiceData,
+        *data.breakPauseServiceData, *data.playerServiceData, *data.pedestriansSettings, *data.ridersSettings,
+        *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData, *data.segmentationSettingsData,
+        *data.rentServiceData, *data.wantedManagerData);
+    _abExperimentProvider = std::make_unique<AbExperimentProvider>(*_configProvider);
+    _adMediationProvider =
+        std::make_unique<AdMediationProvider>(*object().Find<AdMediationServiceComponent>(), *_registrationProvider);
+    _timerProvider =
+        std::make_unique<TimerProvider>(game, _saveMachine->timerStorage(), *data.timerServiceData, *_eventMachine);
+    _consentProvider = std::make_unique<ConsentProvider>(game.device(), *_adMediationProvider,
+                                                         _saveMachine->consentStorage(), *data.consentData);
+    _gameServicesProvider = std::make_unique<GameServicesProvider>(game.gameServices());
+    _reviewProvider = std::make_unique<ReviewProvider>(game.device());
+    _sceneProvider = std::make_unique<SceneProvider>(*this, *data.sceneData);
+    _settingsProvider =
+        std::make_unique<SettingsProvider>(game, _saveMachine->settingsStorage(), *data.settingsData, *_advertsProvider,
+                                           *_sceneProvider, *_configProvider, *_adMediationProvider);
+    _adaptiveDifficultyProvider =
+        std::make_unique<AdaptiveDifficultyProvider>(_saveMachine->gameServiceStorage(), *data.adaptiveDifficultyData);
+    _screenResolutionProvider = std::make_unique<ScreenResolutionProvider>(game.screen(), *data.screenResolutionData);
+    _mediaProvider = std::make_unique<MediaProvider>(game.device(), *data.mediaServiceData);
+    _screenShareProvider = std::make_unique<ScreenShareProvider>(game, *data.mediaServiceData);
+    _memoryObserverProvider = std::make_unique<MemoryObserverProvider>(game.process());
+    _iapProvider = std::make_unique<IAPProvider>();
+    _discountOfferProvider = std::make_unique<DiscountOfferProvider>();
+    _eventActionProvider = std::make_unique<EventActionProvider>(*data.eventActionServiceData);
+    _segmentationProvider =
+        std::make_unique<SegmentationProvider>(game, *_sessionTimerProvider, *_configProvider, *_registrationProvider,
+                                               _saveMachine->segmentationStorage(), *_advertsProvider, *_iapProvider);
+    _gameConfigProvider = std::make_unique<GameConfigProvider>(*_segmentationProvider);
+    _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
+    _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
+    _bpProvider = std::make_unique<BpProvider>();
+
+    _firebaseModule->Initialize();
+    _gameServicesProvider->Initialize();
+    _settingsProvider->Initialize(*_timeScaleProvider, *_eventMachine);
+    _advertsProvider->Initialize(*_adMediationProvider, *_timeScaleProvider, *_registrationProvider, *_inventoryMachine,
+                                 *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider, *_bpProvider,
+                                 *_discountOfferProvider, *_gameConfigProvider, *_segmentationProvider);
+    _registrationProvider->Initialize(*_sessionTimerProvider);
+
+    _registrationProvider->AddListeners();
+    _settingsProvider->AddListeners();
+    _memoryObserverProvider->AddListeners();
+    _counterObserverService->AddListeners();
+    _segmentationProvider->AddListeners();
+    _isComplete = true;
+}
+
+void ProviderContainer::WhenStarted() { StartRoutine(Starting()); }
+
+Routine ProviderContainer::Starting()
+{
+    if (!_isComplete)
+    {
+        CrashLogger::LogException(game(), std::make_exception_ptr(std::runtime_error("the game could not be set up")));
+        ShowStartFailure();
+        co_return;
+    }
+    _configProvider->OnConfigUpdatedEvent.Add(this, &ProviderContainer::OnConfigLoaded);
+    co_await _configProvider->LoadConfig();
+    _consentProvider->Initialize();
+    // Four frames for what the services have begun.
+    for (int i = 0; i < 4; ++i)
+        co_await NextFrame();
+
+    _screenResolutionProvider->ChangeResolution();
+    _analyticsProvider->LogGameStart();
+    co_await NextFrame();
+
+    // Beginners go straight into the city. The advertising service starts when there is something to see.
+    const auto startAdverts = [this] { _consentProvider->RequireConsent(); };
+    if (_registrationProvider->GetSessions() < ConfigProvider::config()->ShowMenuSession)
+        _sceneProvider->LoadGameplay(startAdverts);
+    else
+        _sceneProvider->LoadMainMenu(startAdverts);
+    _analyticsProvider->LogGameLoad();
+}
+
+void ProviderContainer::ShowStartFailure()
+{
+    if (const Object* const notice = game().assets().FindTemplate("StartFailure"))
+        game().world().Instantiate(*notice, &object());
+}
+
+void ProviderContainer::OnConfigLoaded()
+{
+    _analyticsProvider->LogConfigLoad();
+    _advertsProvider->UpdateConfigDependencies();
+}
+
+void ProviderContainer::EachFrame() { _sessionTimerProvider->UpdateFrame(); }
+
+void ProviderContainer::WhenDestroyed()
+{
+    // After a failed start some are missing.
+    const auto removeListeners = [](const auto& service) {
+        if (service)
+            service->RemoveListeners();
+    };
+    removeListeners(_registrationProvider);
+    removeListeners(_settingsProvider);
+    removeListeners(_memoryObserverProvider);
+    removeListeners(_advertsProvider);
+    removeListeners(_counterObserverService);
+    removeListeners(_segmentationProvider);
+    if (_consentProvider)
+        _consentProvider->Dispose();
+    if (_inventoryMachine)
+        _inventoryMachine->Dispose();
+}
+
+REFLECT(ServiceContainerData, Asset)
+{
+    FIELDS(ServiceContainerData, inventorySettings, eventsSettings, sceneData, settingsData, adaptiveDifficultyData,
+           screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData)
+    FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansSettings, ridersSettings,
+           eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
+           rentServiceData, wantedManagerData)
+    FIELDS(ServiceContainerData, consentData, mediaServiceData)
+}
+
+REFLECT(ProviderContainer, Component) {}
+
+} // namespace game

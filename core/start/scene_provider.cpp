@@ -1,0 +1,106 @@
+#include "core/start/scene_provider.h"
+
+#include "core/start/crash_logger.h"
+#include "core/start/loader_screen.h"
+#include "core/start/loading_priority_provider.h"
+#include "core/start/provider_container.h"
+#include "platform/game.h"
+
+namespace game
+{
+
+void SceneProvider::LoadMainMenu(std::function<void()> onComplete)
+{
+    if (_isLoading)
+        return;
+    _durationPerPercent = PercentDurationSimple;
+    _container.StartRoutine(LoadScene(_data.menuSceneReferenceAndroid, false, std::move(onComplete)));
+}
+
+void SceneProvider::LoadGameplay(std::function<void()> onComplete)
+{
+    if (_isLoading)
+        return;
+    _durationPerPercent = PercentDurationComplex;
+    _container.StartRoutine(LoadScene(_data.gameplaySceneReference, true, std::move(onComplete)));
+}
+
+Routine SceneProvider::LoadScene(AssetReference scene, bool isComplex, std::function<void()> onComplete)
+{
+    Game& game = _container.game();
+    LoadingPriorityProvider& priority = _container.loadingPriorityProvider();
+    _isLoading = true;
+    game.tweens().StopAll();
+    priority.Fast();
+    LoaderScreen& loader = game.world().Instantiate(_data.loader, &_container.object());
+    const Handle<LoaderScreen> shownLoader = loader;
+    _progress = 0;
+    loader.ShowLoader(isComplex);
+    loader.SetProgress(0);
+
+    SceneLoad load = game.scenes().Load(scene.address, LoadingPriority);
+    while (!load.done() && !load.failed())
+    {
+        co_await UpdateProgress(loader, LoadingStepProgress * load.share());
+        co_await NextFrame();
+    }
+    if (load.failed())
+    {
+        CrashLogger::LogException(game, load.error());
+        priority.Performance();
+        loader.HideLoader();
+        loader.object().Destroy();
+        _isLoading = false;
+        // Before the first scene there is nothing to go back to.
+        if (game.scenes().active().empty())
+            _container.ShowStartFailure();
+        co_return;
+    }
+
+    const SceneActivation activation = load.Activate();
+    co_await UpdateProgress(loader, LoadingStepProgress);
+    while (!activation.done())
+    {
+        co_await UpdateProgress(loader, Lerp(LoadingStepProgress, 1, activation.progress()));
+        co_await NextFrame();
+    }
+    priority.Performance();
+    co_await UpdateProgress(loader, 1);
+    co_await Seconds(CompleteDelay);
+
+    if (isComplex)
+        loader.HideComplexLoader();
+    loader.object().SetActive(false);
+    _isLoading = false;
+    if (onComplete)
+        onComplete();
+    co_await Seconds(DestroyDelay);
+    Destroy(shownLoader);
+    _previousScene.Release();
+    _previousScene = load;
+}
+
+Routine SceneProvider::UpdateProgress(LoaderScreen& loader, float progress)
+{
+    const float from = _progress;
+    const float difference = progress - from;
+    const float duration = difference * 100 * _durationPerPercent;
+    float elapsed = 0;
+    while (_progress < progress)
+    {
+        co_await NextFrame();
+        elapsed += _container.game().clock().frameTime();
+        _progress = from + Clamp01(elapsed / duration) * difference;
+        loader.SetProgress(_progress);
+    }
+    _progress = progress;
+    loader.SetProgress(progress);
+}
+
+REFLECT(SceneData, Asset)
+{
+    FIELDS(SceneData, loader, bootstrapScene, gameplaySceneReference, menuSceneReferenceAndroid)
+    type.Field("menuSceneReferenceIos", &SceneData::menuSceneReferenceIos);
+}
+
+} // namespace game

@@ -1,0 +1,26 @@
+#include "core/texts/localised_label.h"
+
+#include "core/texts/ln.h"
+#include "platform/game.h"
+#include "platform/interface/ui.h"
+
+namespace game
+{
+
+void LocalisedLabel::WhenEnabled()
+{
+    EventView<>& changed = game().localisation().OnLanguageChanged();
+    changed.Remove(this, &LocalisedLabel::Show);
+    changed.Add(this, &LocalisedLabel::Show);
+    Show();
+}
+
+void LocalisedLabel::Show()
+{
+    if (const Handle<Label> label = object().Find<Label>())
+        label->SetText(Ln::Get(game(), _word));
+}
+
+REFLECT(LocalisedLabel, Component) { type.Field("word", &LocalisedLabel::_word); }
+
+} // namespace game

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "core/names.h"
+#include "core/word_ids.h"
+#include "platform/base/text.h"
+
+#include <string>
+#include <string_view>
+
+namespace platform
+{
+class Game;
+}
+
+namespace game
+{
+
+/// Every number and time that the game shows, and the localised phrases that take them.
+class Strings
+{
+public:
+    // ---- Numbers
+
+    static std::string FormatAmountSigned(int amount);
+    static std::string FormatMoney(int amount, bool includePlusSign);
+    /// From 1,000 on in thousands, as in $1.234k.
+    static std::string FormatMoneyShort(int amount, bool includePlusSign);
+    static std::string FormatGreen(std::string_view text);
+    static std::string FormatDistance(int metres);
+    static std::string GetCounter(int current, int total);
+    static std::string GetXp(int xp, int requiredXp);
+    static std::string GetPositiveSignedCount(int count);
+    /// In groups of three, as in +1 234 567.
+    static std::string GetPositiveSignedSeparatedCount(int count);
+    static std::string GetPercents(int percents);
+    static std::string GetNegativePercents(int percents);
+    static std::string GetXMultiplier(int multiplier);
+    /// Battle-pass levels are stored from 0 and shown from 1.
+    static std::string GetBpLevelShort(int level);
+    static std::string FireRate(float rate);
+
+    // ---- Times
+
+    static std::string FormatTime(int hours, int minutes);
+    static std::string GetRemainingTimeHms(TimeSpan span);
+    static std::string GetRemainingTimeMS(TimeSpan span);
+    static std::string GetRemainingTimeMS(float totalSeconds);
+    static std::string GetShortTimer(Game& game, TimeSpan span);
+    static std::string GetRemainingTimeTillEnd(Game& game, TimeSpan span);
+    static std::string GetEndsInTime(Game& game, TimeSpan span);
+    static std::string GetExpiresInTime(Game& game, TimeSpan span);
+
+    // ---- Localised phrases
+
+    static std::string GetTitleWithCounter(Game& game, WordIDs title, int current, int required);
+    static std::string GetBattlePassFeature(Game& game, WordIDs title, std::string_view amount);
+    static std::string GetDriftStuntTitle(Game& game);
+    static std::string GetJumpStuntTitle(Game& game);
+    static std::string GetOfferValuePercent(Game& game, int percent);
+    static std::string GetCollectedCardsCount(Game& game, int collected, int total);
+    static std::string GetLevel(Game& game, int level);
+    static std::string GetBpLevelFull(Game& game, int level);
+    static std::string GetDayTitle(Game& game, int day);
+    static std::string GetRentedCountTitle(Game& game, int count);
+    static std::string GetRentStarted(Game& game, WordIDs item);
+    static std::string GetRentFinished(Game& game, WordIDs item);
+    static std::string TakeX(Game& game, int count);
+    static std::string HealthRestore(Game& game, int amount);
+    static std::string GetRequiredVotes(Game& game, int total);
+    static std::string GetPlayerVotedTimes(Game& game, int times);
+    static std::string GetVoteButtonText(Game& game, int score);
+    static std::string GetFilledToPercents(Game& game, float percents);
+    static std::string GetAvailableHamsterCodes(Game& game, int count);
+    static std::string GetBattlePassTitle(Game& game, int number, WordIDs title);
+    static std::string GetBattlePassRewardRequiredLevel(Game& game, int level);
+    static std::string GetBattlePassActivationRequired(Game& game);
+    static std::string GetYourBpLevelIs(Game& game, int level);
+    static std::string GetYouWillReceiveRewards(Game& game, int count);
+    static std::string GetRewardsMultiplyByX(Game& game, int multiplier);
+
+    // ---- Dates, prices and random texts
+
+    /// A date that does not read as `inputFormat` comes back unchanged.
+    static std::string GetLocalDateFormat(const std::string& dateTime, std::string_view inputFormat,
+                                          std::string_view outputFormat);
+    static std::string GetDatesPeriod(const std::string& startDateTime, const std::string& finishDateTime);
+    /// The old price in the style of a price text that the store has formatted.
+    static std::string GetPriceBeforeDiscount(std::string_view localizedPriceString, Decimal oldPrice);
+    static std::string GetRandomString(Game& game, int length);
+    static std::string GetRandomClientId(Game& game);
+};
+
+class IntExtensions
+{
+public:
+    /// The separator before every group of so many digits, counted from the right.
+    static std::string ToSeparatedDigits(int number, int position, std::string_view separator);
+};
+
+} // namespace game

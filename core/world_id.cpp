@@ -1,8 +1,0 @@
-#include "core/world_id.h"
-
-namespace game
-{
-
-REFLECT(WorldId, Asset) { FIELDS(WorldId, id) }
-
-} // namespace game

@@ -1,0 +1,86 @@
+#include "flow/inventory/inventory_display.h"
+
+#include "flow/inventory/inventory_machine.h"
+#include "platform/game.h"
+#include "platform/interface/widgets.h"
+#include "player/view/camera_look.h"
+
+namespace game
+{
+namespace
+{
+
+std::string LabelOf(const InventorySlot& slot)
+{
+    const ItemObject& item = slot.item();
+    return item.type == ItemType::Equipment || item.isFirstPersonItem ? "" : "x" + std::to_string(slot.amount());
+}
+
+} // namespace
+
+void InventoryDisplay::Init(InputManager& inputManager, CameraLook& cameraLook, InventoryMachine& inventoryMachine)
+{
+    _inputManager = inputManager;
+    _cameraLook = cameraLook;
+    _inventoryMachine = &inventoryMachine;
+}
+
+void InventoryDisplay::WhenEnabled()
+{
+    if (!_inventoryMachine)
+        return;
+    Refresh();
+    InventoryState& state = _inventoryMachine->state();
+    _changes.Add(state.OnLoadedEvent.Subscribe([this](const InventorySlotPtr&) { Refresh(); }));
+    _changes.Add(state.OnCreatedEvent.Subscribe([this](const InventorySlotPtr&) { Refresh(); }));
+    _changes.Add(state.OnChangedEvent.Subscribe([this](const InventorySlotPtr&, int) { Refresh(); }));
+    _changes.Add(state.OnRemovedEvent.Subscribe([this](const InventorySlotPtr&) { Refresh(); }));
+    _changes.Add(_inputManager->toggleInventoryUI, this, &InventoryDisplay::EnableDisplayUI);
+}
+
+void InventoryDisplay::WhenDisabled() { _changes.Clear(); }
+
+void InventoryDisplay::EnableDisplayUI()
+{
+    displayRoot->SetActive(!displayRoot->activeSelf());
+    _cameraLook->canRotateCamera = !_cameraLook->canRotateCamera;
+}
+
+void InventoryDisplay::Refresh()
+{
+    const std::vector<InventorySlotPtr>& slots = inventory->GetItems();
+    for (const InventorySlotPtr& slot : slots)
+    {
+        Handle<Object>& view = _views[slot];
+        if (!view)
+            view = MakeView(slot);
+        view->child(1).Find<Label>()->SetText(LabelOf(*slot));
+    }
+    if (_views.size() == slots.size())
+        return;
+    std::erase_if(_views, [&](const auto& entry) {
+        const bool isGone = !inventory->HasSlot(entry.first);
+        if (isGone)
+            Destroy(entry.second);
+        return isGone;
+    });
+}
+
+Handle<Object> InventoryDisplay::MakeView(const InventorySlotPtr& slot)
+{
+    Object& view = game().world().Instantiate(*slotTemplate, content.get());
+    ItemObject& item = slot->item();
+    view.child(0).Find<Image>()->SetSprite(item.itemIcon);
+    if (item.isFirstPersonItem)
+    {
+        view.Find<Button>()->onClick.AddFor(life(), [this, &item] {
+            inventory->Show(item);
+            _inputManager->ToggleInventoryUI();
+        });
+    }
+    return view;
+}
+
+REFLECT(InventoryDisplay, Component) { FIELDS(InventoryDisplay, inventory, slotTemplate, content, displayRoot) }
+
+} // namespace game

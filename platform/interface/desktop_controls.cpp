@@ -1,0 +1,110 @@
+#include "platform/interface/desktop_controls.h"
+
+#include "platform/game.h"
+#include "platform/interface/interface.h"
+#include "platform/picture/camera.h"
+
+namespace platform
+{
+namespace
+{
+
+constexpr int MouseFinger = 0;
+/// Pointers of keys, apart from those of fingers.
+constexpr int FirstKeyPointer = 500;
+constexpr int StickPointer = FirstKeyPointer - 1;
+
+} // namespace
+
+void DesktopControls::LetGo()
+{
+    if (!_table)
+        return;
+    for (const KeyControl& control : _table->controls)
+        game().interface().PointerUp(FirstKeyPointer + int(control.key), false);
+    Push(nullptr, {});
+}
+
+void DesktopControls::WhenDisabled()
+{
+    LetGo();
+    game().input().LockCursor(false);
+}
+
+void DesktopControls::EachInput()
+{
+    if (!_table)
+        return;
+    Input& input = game().input();
+    Interface& interface = game().interface();
+
+    const Element* stick = nullptr;
+    for (const std::string& name : _table->sticks)
+    {
+        if (!stick)
+            stick = interface.FindTouchable(name);
+    }
+    const bool isLocked = stick && !input.Held(_table->freeCursor);
+    input.LockCursor(isLocked);
+
+    for (const KeyControl& control : _table->controls)
+    {
+        const int pointer = FirstKeyPointer + int(control.key);
+        const bool isMouse = control.key >= Key::MouseLeft;
+        if (input.Pressed(control.key) && (isLocked || !isMouse))
+        {
+            if (const Element* const element = interface.FindTouchable(control.control))
+                interface.PointerDown(pointer, element->placement().center());
+        }
+        if (input.Released(control.key))
+            interface.PointerUp(pointer);
+    }
+    Push(stick, input.movementAxes());
+
+    if (input.Pressed(Key::MouseLeft) && !isLocked)
+        input.FingerDown(MouseFinger, input.mousePosition());
+    input.FingerMoved(MouseFinger, input.mousePosition());
+    if (input.Released(Key::MouseLeft))
+        input.FingerUp(MouseFinger);
+    Look(isLocked ? input.mouseMovement() * _table->lookScale : Vector2::Zero);
+}
+
+void DesktopControls::Push(const Element* stick, Vector2 direction)
+{
+    Interface& interface = game().interface();
+    const bool pushes = stick && (direction.x != 0 || direction.y != 0);
+    if (pushes)
+    {
+        const Placement at = stick->placement();
+        if (!_isPushing)
+            interface.PointerDown(StickPointer, at.center());
+        interface.PointerMoved(StickPointer, at.center() + Normalized(direction) * (at.size.x / 2 * Length(at.xAxis)));
+    }
+    else if (_isPushing)
+    {
+        interface.PointerUp(StickPointer);
+    }
+    _isPushing = pushes;
+}
+
+void DesktopControls::Look(Vector2 movement)
+{
+    // A new touch for each frame: one long touch would end with the first reset of the input.
+    const Vector2 position{float(game().screen().width()) * 0.75f, float(game().screen().height()) * 0.5f};
+    if (_isLooking)
+        game().input().AddTouch({_lookPointer, TouchPhase::Ended, position, {}});
+    _isLooking = movement.x != 0 || movement.y != 0;
+    if (_isLooking)
+    {
+        _lookPointer = _lookPointer == Interface::FirstLookPointer ? _lookPointer + 1 : Interface::FirstLookPointer;
+        game().input().AddTouch({_lookPointer, TouchPhase::Began, position, movement});
+    }
+}
+
+REFLECT_FIELDS(KeyControl, key, control)
+
+REFLECT(DesktopTable, Asset) { FIELDS(DesktopTable, controls, sticks, freeCursor, lookScale) }
+
+REFLECT(DesktopControls, Component) {}
+
+} // namespace platform

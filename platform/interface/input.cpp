@@ -1,0 +1,93 @@
+#include "platform/interface/input.h"
+
+#include <algorithm>
+
+namespace platform
+{
+
+Vector2 Input::movementAxes() const
+{
+    const auto axis = [this](Key up, Key otherUp, Key down, Key otherDown) {
+        return float(Held(up) || Held(otherUp)) - float(Held(down) || Held(otherDown));
+    };
+    return {axis(Key::Right, Key::D, Key::Left, Key::A), axis(Key::Up, Key::W, Key::Down, Key::S)};
+}
+
+Input::Finger* Input::Find(int finger)
+{
+    const auto found = std::ranges::find_if(_fingers, [=](const Finger& f) { return f.id == finger && !f.isUp; });
+    return found == _fingers.end() ? nullptr : &*found;
+}
+
+void Input::FingerDown(int finger, Vector2 position)
+{
+    // A finger that is lifted already, but not yet reported so, keeps no other out.
+    if (!Find(finger) && (_multiTouch || std::ranges::all_of(_fingers, &Finger::isUp)))
+        _fingers.push_back({finger, position, position});
+}
+
+void Input::FingerMoved(int finger, Vector2 position)
+{
+    if (Finger* const found = Find(finger))
+        found->position = position;
+}
+
+void Input::FingerUp(int finger)
+{
+    if (Finger* const found = Find(finger))
+        found->isUp = true;
+}
+
+void Input::KeyDown(Key key) { _goingDown.set(std::size_t(key)); }
+
+void Input::KeyUp(Key key) { _goingUp.set(std::size_t(key)); }
+
+void Input::MouseMoved(Vector2 position, Vector2 movement)
+{
+    _mousePosition = position;
+    _mouseReport += movement;
+}
+
+void Input::LoseFocus()
+{
+    for (Finger& finger : _fingers)
+        finger.isUp = finger.isCanceled = true;
+    _goingUp |= _held | _goingDown;
+}
+
+void Input::BeginFrame()
+{
+    _touches.clear();
+    for (std::size_t i = 0; i < _fingers.size();)
+    {
+        Finger& finger = _fingers[i];
+        const Vector2 movement = finger.position - finger.lastPosition;
+        finger.lastPosition = finger.position;
+        Touch touch{finger.id, TouchPhase::Stationary, finger.position, movement};
+        // A tap that began and ended between two frames takes two of them.
+        const bool ends = finger.isUp && !finger.isNew;
+        if (finger.isNew)
+            touch.phase = TouchPhase::Began;
+        else if (ends)
+            touch.phase = finger.isCanceled ? TouchPhase::Canceled : TouchPhase::Ended;
+        else if (movement.x != 0 || movement.y != 0)
+            touch.phase = TouchPhase::Moved;
+        finger.isNew = false;
+        _touches.push_back(touch);
+        if (ends)
+            _fingers.erase(_fingers.begin() + std::ptrdiff_t(i));
+        else
+            ++i;
+    }
+
+    // A key tapped between two frames is down in the first and up in the next.
+    _pressed = _goingDown & ~_held;
+    _released = _goingUp & _held;
+    _held = (_held & ~_released) | _pressed;
+    _goingUp &= _pressed;
+    _goingDown.reset();
+    _mouseMovement = _mouseReport;
+    _mouseReport = {};
+}
+
+} // namespace platform

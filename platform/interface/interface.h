@@ -1,0 +1,206 @@
+#pragma once
+
+#include "platform/interface/input.h"
+#include "platform/interface/lettering.h"
+#include "platform/interface/ui.h"
+
+#include <vector>
+
+namespace platform
+{
+
+class Game;
+
+/// A finger, or whatever else presses things on the screen.
+struct Pointer
+{
+    int id = 0;
+    /// Pixels.
+    Vector2 position;
+    Vector2 movement;
+};
+
+/// A component that hears pointers on its object and on those below that do not hear them themselves.
+class PointerListener
+{
+public:
+    virtual ~PointerListener() = default;
+    virtual void OnPointerDown(const Pointer&) {}
+    virtual void OnPointerDrag(const Pointer&) {}
+    /// Goes where the down went, wherever the pointer is by then.
+    virtual void OnPointerUp(const Pointer&) {}
+    /// Down and up on the same object.
+    virtual void OnPointerClick(const Pointer&) {}
+    /// While false, the object catches clicks and does nothing with them.
+    virtual bool interactable() const { return true; }
+    /// Whether it follows a finger that moves that way. One that does, as a list that scrolls, takes the
+    /// finger over from what it holds.
+    virtual bool Follows(Vector2 /*movement*/) const { return false; }
+};
+
+struct TextStyle
+{
+    /// Units.
+    float size = 32;
+    bool bold = false;
+    TextAlignment alignment = TextAlignment::Center;
+    Color color;
+};
+
+/// Writes the triangles of the interface.
+class UiPen
+{
+public:
+    UiPen(Lettering& lettering, UiDrawing& drawing) : _lettering(lettering), _drawing(drawing) {}
+
+    /// What follows is clipped to a rectangle in pixels.
+    void SetClip(Rect clip);
+    void SetOpacity(float opacity) { _opacity = opacity; }
+
+    // Rectangles are in the placement's units.
+
+    /// One colour, with round corners.
+    void Panel(const Placement& at, Rect place, float radius, Color color);
+    /// As large as fits, cut off behind the share `fill` of its width.
+    void Icon(const Placement& at, Rect place, const Sprite& sprite, Color color, float fill);
+    /// Centred from top to bottom, smaller where there is no room for it.
+    void Text(const Placement& at, Rect place, std::string_view text, TextStyle style);
+    /// Of the text, with lines broken at the width.
+    Vector2 Measure(std::string_view text, const TextStyle& style, float width, float pixelsPerUnit);
+
+private:
+    struct Letter
+    {
+        char32_t letter;
+        std::uint32_t color;
+    };
+    struct Line
+    {
+        std::size_t first;
+        std::size_t end;
+        float width;
+    };
+    /// From here on colours come from the picture, or from the atlas.
+    void Begin(const Picture* picture);
+    std::uint32_t Faded(Color color) const { return Pack({color.r, color.g, color.b, color.a * _opacity}); }
+    void Quad(const Placement& at, Rect place, Rect uv, std::uint32_t color);
+    /// Fills the lists of letters and lines.
+    void Arrange(std::string_view text, const TextStyle& style, float width, float pixelsPerUnit);
+
+    Lettering& _lettering;
+    UiDrawing& _drawing;
+    Rect _clip;
+    float _opacity = 1;
+    // Of the text at hand; kept for their memory.
+    std::vector<Letter> _letters;
+    std::vector<Line> _lines;
+    std::vector<std::uint32_t> _colors;
+};
+
+/// Everything that lies over the picture: finds what a pointer touches and makes the drawing.
+class Interface
+{
+public:
+    explicit Interface(Game& game);
+
+    // ---- Pointers. Touches of the frame press by themselves; others by hand.
+
+    void Update(const Input& input);
+    void PointerDown(int pointer, Vector2 position);
+    void PointerMoved(int pointer, Vector2 position);
+    void PointerUp(int pointer, bool clicks = true);
+    /// Whether the pointer went down on an element and is still down.
+    bool IsOverUI(int pointer) const;
+    /// The uppermost element that catches a pointer there, or null.
+    Element* HitTest(Vector2 position);
+    /// The shown element of an object's name, if a pointer at its middle would reach it; else null.
+    Element* FindTouchable(std::string_view name);
+    /// What was pressed last, unless the press went past every control.
+    Object* selected() const { return _selected.get(); }
+    /// Ids from here on are touches that only turn the view.
+    static constexpr int FirstLookPointer = 1000;
+
+    /// Everything that is shown, from the bottom up. Made anew only after a change.
+    const UiDrawing& Draw();
+    const UiAtlas& atlas() const { return _lettering.atlas(); }
+    UiPen& pen() { return _pen; }
+    /// Brings the places of all elements up to date; nothing when nothing has changed.
+    void Place();
+    /// After a change that moves nothing.
+    void Repaint() { _isDrawn = false; }
+
+    // ---- Sizes that follow from contents
+
+    void Add(Fitting& fitting);
+    void Remove(Fitting& fitting);
+    /// Works it out anew before the next read.
+    void Refit(Fitting& fitting);
+
+private:
+    friend Canvas;
+    friend Element;
+    friend Stack;
+    /// What an element takes over from those above it.
+    struct Surroundings
+    {
+        /// Pixels.
+        Rect clip;
+        float opacity = 1;
+        bool touchable = true;
+    };
+    struct Placed
+    {
+        Element* element;
+        Placement at;
+        Surroundings in;
+    };
+    struct Press
+    {
+        Pointer pointer;
+        /// Who holds it; none for a press on a mere panel.
+        Handle<Object> target;
+        /// False for a holder that was not interactable.
+        bool isHeard;
+        bool isOver;
+        /// Where it went down, until it has moved so far that it is no click any more.
+        std::optional<Vector2> start;
+    };
+    void PlaceBelow(const Object& object, const Placement& parent, const Surroundings& in);
+    /// Works out all sizes that follow from changed contents.
+    void Arrange();
+    void FollowMoved();
+    /// For those whose height follows from their width.
+    void FitBelow();
+    void FollowCamera();
+    void DrawElement(const Placed& placed);
+    Press* FindPress(int pointer);
+    /// Tells those on the holder who listen. What one of them throws is logged and keeps it from no other.
+    template <class Call>
+    void Tell(const Press& press, Call call);
+    /// Gives a finger that drags to somebody above whom it was put on.
+    void HandOver(int pointer, Object& follower);
+    /// Lets go of an object that is switched off while it is held.
+    void Leave(const Object& object);
+    void Changed() { _isPlaced = _isDrawn = false; }
+    void ChangeSize();
+
+    Game& _game;
+    Lettering _lettering;
+    std::vector<Canvas*> _canvases;
+    std::vector<Placed> _placed;
+    bool _isPlaced = false;
+    bool _isDrawn = false;
+    /// Of the letters, when the drawing began.
+    int _restarts = 0;
+    std::vector<Fitting*> _fittings;
+    std::vector<Fitting*> _stale;
+    bool _isArranging = false;
+    /// Through which the canvases in the world were placed.
+    Matrix4 _view;
+    UiDrawing _drawing;
+    UiPen _pen{_lettering, _drawing};
+    std::vector<Press> _presses;
+    Handle<Object> _selected;
+};
+
+} // namespace platform

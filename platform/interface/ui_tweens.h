@@ -1,0 +1,15 @@
+#pragma once
+
+#include "platform/base/tweens.h"
+#include "platform/interface/ui.h"
+
+namespace platform
+{
+
+// Tweens of interface elements. `from` is the value when the tween begins, unless given.
+
+Tween TweenAnchoredPosition(Element& element, Vector2 to, TweenSettings settings,
+                            std::optional<Vector2> from = std::nullopt);
+Tween TweenOpacity(Element& element, float to, TweenSettings settings, std::optional<float> from = std::nullopt);
+
+} // namespace platform

@@ -1,0 +1,262 @@
+#pragma once
+
+#include "platform/base/curve.h"
+#include "platform/base/name_id.h"
+#include "platform/data/assets.h"
+#include "platform/scene/scene.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace platform
+{
+
+class Clock;
+
+/// A parameter of animators.
+using AnimationId = NameId;
+
+// ---- Clips --------------------------------------------------------------------------------------------------
+
+ENUMERATION(PosePart, Position, Rotation, Scale)
+
+/// How one part of an object's local pose moves; rotations are in Euler degrees.
+struct PoseTrack
+{
+    REFLECTED(PoseTrack)
+    /// From the animator's object, "Body/Head"; empty for itself.
+    std::string path;
+    PosePart part = PosePart::Rotation;
+    std::vector<VectorKey> keys;
+};
+
+/// An operation without arguments that a clip calls at a time: "WeaponAnimatorEvents.OnAttackHit", of the component
+/// on the animator's object.
+struct ClipEvent
+{
+    REFLECTED(ClipEvent)
+    float time = 0;
+    std::string call;
+
+    /// Found by name.
+    const Type* type = nullptr;
+    const Operation* operation = nullptr;
+};
+
+class AnimationClip : public Asset
+{
+    REFLECTED(AnimationClip)
+public:
+    /// As animators know it; the asset's name unless the data gives another.
+    std::string name;
+    /// Seconds; the time of the last key unless the data gives another.
+    float length = 0;
+    bool looped = false;
+    std::vector<PoseTrack> tracks;
+    std::vector<ClipEvent> events;
+
+    void WhenLoaded(Game& game) override;
+};
+
+// ---- Controllers --------------------------------------------------------------------------------------------
+
+/// A trigger is reset by the change that it causes.
+ENUMERATION(ParameterKind, Int, Float, Bool, Trigger)
+
+struct AnimatorParameter
+{
+    REFLECTED(AnimatorParameter)
+    std::string name;
+    ParameterKind kind = ParameterKind::Int;
+    float value = 0;
+
+    std::uint32_t hash = 0;
+};
+
+ENUMERATION(Comparison, Equal, NotEqual, Greater, Less)
+
+struct AnimatorCondition
+{
+    REFLECTED(AnimatorCondition)
+    std::string parameter;
+    Comparison is = Comparison::Equal;
+    /// 1 stands for a true bool and a set trigger.
+    float value = 1;
+
+    /// Found by name.
+    int index = -1;
+};
+
+struct AnimatorTransition
+{
+    REFLECTED(AnimatorTransition)
+    std::string to;
+    /// All must hold.
+    std::vector<AnimatorCondition> conditions;
+    /// How much of the clip must have run, 1 for all of it; more counts the rounds of a looped one.
+    float exitTime = 0;
+    /// Seconds in which the old pose turns into the new one.
+    float blend = 0.1f;
+
+    /// Found by name.
+    int state = -1;
+};
+
+struct AnimatorState
+{
+    REFLECTED(AnimatorState)
+    std::string name;
+    /// None leaves the pose to the layers below.
+    AnimationClip* clip = nullptr;
+    float speed = 1;
+    std::vector<AnimatorTransition> transitions;
+
+    /// The clip's track for each of the controller's joints, or none.
+    std::vector<const PoseTrack*> tracks;
+};
+
+/// One state plays at a time, at first the first. What a layer moves goes before the layers above it in the list.
+struct AnimatorLayer
+{
+    REFLECTED(AnimatorLayer)
+    std::vector<AnimatorState> states;
+    /// From every other state.
+    std::vector<AnimatorTransition> transitions;
+};
+
+/// What an animator can play and when it changes from one to another.
+class AnimatorController : public Asset
+{
+    REFLECTED(AnimatorController)
+public:
+    std::vector<AnimatorParameter> parameters;
+    std::vector<AnimatorLayer> layers;
+
+    /// A part of a pose that some clip moves.
+    struct Joint
+    {
+        std::string path;
+        PosePart part;
+    };
+    const std::vector<Joint>& joints() const { return _joints; }
+
+    /// Finds everything that the data names.
+    void WhenLoaded(Game& game) override;
+    /// One line in the log, however often and by however many animators it is asked.
+    void ReportMissing(Game& game, std::string_view what);
+
+private:
+    std::vector<Joint> _joints;
+    std::vector<std::string> _reported;
+};
+
+// ---- Animators ----------------------------------------------------------------------------------------------
+
+/// The roles of bones in every human rig.
+ENUMERATION(HumanBone, Hips, Chest, Head, LeftUpperArm, LeftLowerArm, LeftHand, RightUpperArm, RightLowerArm, RightHand,
+            LeftUpperLeg, LeftLowerLeg, LeftFoot, RightUpperLeg, RightLowerLeg, RightFoot)
+
+/// Names the bones of a figure.
+class HumanBones : public Component
+{
+    REFLECTED(HumanBones)
+public:
+    Map<HumanBone, Handle<Object>> bones;
+};
+
+/// Moves the objects below its own by clips. Switched off, it leaves them as they stand.
+class Animator : public Component
+{
+    REFLECTED(Animator)
+public:
+    AnimatorController* controller = nullptr;
+    float speed = 1;
+
+    void SetInt(AnimationId parameter, int value) { Set(parameter, ParameterKind::Int, float(value)); }
+    void SetFloat(AnimationId parameter, float value) { Set(parameter, ParameterKind::Float, value); }
+    void SetBool(AnimationId parameter, bool value) { Set(parameter, ParameterKind::Bool, value); }
+    void SetTrigger(AnimationId parameter) { Set(parameter, ParameterKind::Trigger, 1); }
+    void ResetTrigger(AnimationId parameter) { Set(parameter, ParameterKind::Trigger, 0); }
+    int GetInt(AnimationId parameter) { return int(Get(parameter, ParameterKind::Int)); }
+    float GetFloat(AnimationId parameter) { return Get(parameter, ParameterKind::Float); }
+    bool GetBool(AnimationId parameter) { return Get(parameter, ParameterKind::Bool) != 0; }
+
+    /// At once, from so many seconds of its clip on. Layer -1 is the first that has the state.
+    void Play(std::string_view state, int layer = -1, float time = 0);
+    /// Seconds; 0, and a line in the log, without such a clip.
+    float ClipLength(std::string_view clip) const;
+    /// Named by HumanBones on the animator's object or below it.
+    Handle<Object> Bone(HumanBone bone) const;
+
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+private:
+    friend class Animators;
+
+    struct Layer
+    {
+        int state = 0;
+        /// Seconds of the clip, over all its rounds.
+        double time = 0;
+        /// Its events have been called up to here.
+        double heard = -1;
+        /// Begun since the last step: its time has not begun to run.
+        bool isNew = true;
+    };
+    struct Joint
+    {
+        Handle<Object> object;
+        PosePart part;
+        /// Where it stands when no clip moves it.
+        Vector3 restValue;
+        Quaternion restRotation;
+        /// Where the running blend began.
+        Vector3 blendValue;
+        Quaternion blendRotation;
+    };
+
+    /// Makes the parameters, layers and joints of the controller; false without one.
+    bool Bind();
+    float* Find(AnimationId parameter, ParameterKind kind);
+    void Set(AnimationId parameter, ParameterKind kind, float value);
+    float Get(AnimationId parameter, ParameterKind kind);
+    void Advance(float frameTime);
+    bool Change(Layer& layer, const AnimatorLayer& data);
+    bool Allows(const AnimatorTransition& transition, const Layer& layer, const AnimatorState& state) const;
+    void WritePose();
+    void GatherEvents(Layer& layer, const AnimationClip& clip);
+    void CallEvents();
+
+    /// The controller that the rest was made for.
+    const AnimatorController* _bound = nullptr;
+    std::vector<float> _values;
+    std::vector<Layer> _layers;
+    std::vector<Joint> _joints;
+    std::vector<const ClipEvent*> _due;
+    float _blendTime = 0;
+    float _blendLength = 0;
+    /// Nothing moves until a parameter changes.
+    bool _rests = false;
+};
+
+/// Steps all animators that are on, in the order in which they were switched on.
+class Animators
+{
+public:
+    explicit Animators(const Clock& clock) : _clock(clock) {}
+
+    /// The loop's side.
+    void Advance();
+
+private:
+    friend Animator;
+
+    const Clock& _clock;
+    /// Null for those switched off since the last step.
+    std::vector<Animator*> _animators;
+};
+
+} // namespace platform

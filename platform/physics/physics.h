@@ -1,0 +1,373 @@
+#pragma once
+
+#include "platform/data/assets.h"
+#include "platform/scene/scene.h"
+
+#include <memory>
+#include <span>
+#include <vector>
+
+namespace platform
+{
+
+class Body;
+class Collider;
+class Mesh;
+class Physics;
+
+namespace detail
+{
+struct Solid;
+void DeleteSolid(Solid* solid);
+} // namespace detail
+
+ENUMERATION(ForceMode,
+            /// Newtons, over the next step.
+            Force,
+            /// Metres a second squared, whatever the mass.
+            Acceleration,
+            /// Newton seconds, at once.
+            Impulse,
+            /// Metres a second, whatever the mass.
+            VelocityChange)
+
+/// What one side of a touch is told. Velocities are those from before the solver: bodies have bounced already.
+struct Contact
+{
+    // Null at the end of a touch whose body has lost all its colliders.
+    Collider* own = nullptr;
+    Collider* other = nullptr;
+    /// Null for scenery and for the walking character.
+    Body* otherBody = nullptr;
+    /// The other body's object, else the collider's.
+    Object* transform = nullptr;
+    Vector3 point;
+    /// From the other into this one.
+    Vector3 normal;
+    Vector3 impulse;
+    Vector3 ownVelocity;
+    Vector3 otherVelocity;
+
+    Vector3 relativeVelocity() const { return otherVelocity - ownVelocity; }
+};
+
+/// Components that hear touches: one on the body's object hears one begin for each other body, or for each other
+/// collider without a body; one on a child collider's object hears that collider's own. Handlers may switch off,
+/// move or destroy either side.
+class ContactListener
+{
+public:
+    virtual ~ContactListener() = default;
+    virtual void OnContactBegin(const Contact& /*contact*/) {}
+    virtual void OnContactStay(const Contact& /*contact*/) {}
+    virtual void OnContactEnd(const Contact& /*contact*/) {}
+};
+
+/// What a volume is told of a body or character inside it.
+struct Visitor
+{
+    Collider* collider = nullptr;
+    Body* body = nullptr;
+    /// The body's object, else the collider's.
+    Object* transform = nullptr;
+};
+
+/// Components beside a trigger collider: one enter when the first collider of a body touches, one exit when the last
+/// has left. Switching off either side reports no exit.
+class VolumeListener
+{
+public:
+    virtual ~VolumeListener() = default;
+    virtual void OnVolumeEnter(const Visitor& /*visitor*/) {}
+    virtual void OnVolumeExit(const Visitor& /*visitor*/) {}
+};
+
+/// Moves an object under forces, with all colliders on and below it, down to the next body.
+class Body : public Component
+{
+    REFLECTED(Body)
+public:
+    Body();
+    ~Body() override;
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    float mass() const { return _mass; }
+    void SetMass(float kilograms);
+    /// Relative to the object; the middle of the colliders unless it was set.
+    Vector3 centerOfMass() const;
+    void SetCenterOfMass(Vector3 local);
+
+    Vector3 velocity() const;
+    void SetVelocity(Vector3 velocity);
+    /// Radians a second.
+    Vector3 angularVelocity() const;
+    void SetAngularVelocity(Vector3 velocity);
+    Vector3 VelocityAt(Vector3 point) const;
+    float drag() const { return _drag; }
+    void SetDrag(float drag) { _drag = drag; }
+    float angularDrag() const { return _angularDrag; }
+    void SetAngularDrag(float drag) { _angularDrag = drag; }
+    bool usesGravity() const { return _usesGravity; }
+    void SetUsesGravity(bool uses) { _usesGravity = uses; }
+    /// Moved by the game only; pushes others.
+    bool kinematic() const { return _kinematic; }
+    void SetKinematic(bool kinematic);
+    bool detectsCollisions() const { return _detectsCollisions; }
+    void SetDetectsCollisions(bool detects);
+    /// Sweeps, so that a fast body stops at a thin wall.
+    bool continuous() const { return _continuous; }
+    void SetContinuous(bool continuous);
+    void Sleep();
+    void Wake();
+    bool sleeping() const;
+
+    void AddForce(Vector3 force, ForceMode mode = ForceMode::Force);
+    /// Along the body's own axes.
+    void AddLocalForce(Vector3 force, ForceMode mode = ForceMode::Force);
+    /// A velocity change at a point goes in as an acceleration.
+    void AddForceAt(Vector3 force, Vector3 point, ForceMode mode = ForceMode::Force);
+    void AddTorque(Vector3 torque, ForceMode mode = ForceMode::Force);
+    void AddLocalTorque(Vector3 torque, ForceMode mode = ForceMode::Force);
+    /// Pushes away from the source lowered by `lift` metres, and fades to 0 at the radius.
+    void AddExplosion(float strength, Vector3 source, float radius, float lift, ForceMode mode = ForceMode::Force);
+
+    /// Goes there in the next step and reads as moving, unlike a placement through the object.
+    void MoveTo(Vector3 position, Quaternion rotation);
+    void MoveTo(Vector3 position) { MoveTo(position, object().rotation()); }
+
+private:
+    friend Physics;
+    friend class SpringJoint;
+    void Push(Vector3 force, ForceMode mode, const Vector3* point);
+
+    float _mass = 1;
+    float _drag = 0;
+    float _angularDrag = 0.05f;
+    bool _usesGravity = true;
+    bool _kinematic = false;
+    bool _detectsCollisions = true;
+    bool _continuous = false;
+    bool _hasCenterOfMass = false;
+    Vector3 _centerOfMass;
+    /// Kept while the body is out of the world.
+    Vector3 _velocity;
+    Vector3 _angularVelocity;
+
+    /// Null while the body is out of the world.
+    std::unique_ptr<detail::Solid, void (*)(detail::Solid*)> _solid;
+};
+
+/// The form of a collider, in the space of its object.
+struct ColliderShape
+{
+    enum class Kind
+    {
+        Box,
+        Sphere,
+        /// Upright, its height with the caps.
+        Capsule,
+        ConvexMesh,
+        TriangleMesh,
+    };
+    Kind kind = Kind::Box;
+    Vector3 center;
+    Vector3 size{1, 1, 1};
+    float radius = 0.5f;
+    float height = 2;
+    const Mesh* mesh = nullptr;
+};
+
+/// A solid form, or a volume that only notices who is inside.
+class Collider : public Component
+{
+public:
+    Collider();
+    ~Collider() override;
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    bool trigger() const { return _trigger; }
+    void SetTrigger(bool trigger);
+    /// Along the world's axes.
+    Bounds bounds() const;
+    /// The body that it belongs to, or null.
+    Body* body() const;
+    /// On or in the collider; the point itself inside.
+    Vector3 ClosestPoint(Vector3 point) const;
+    bool isMesh() const;
+
+    virtual ColliderShape shape() const = 0;
+
+protected:
+    friend Physics;
+    friend Body;
+    /// The form has changed.
+    void Reshape();
+    /// The walking character is solid for bodies but moves by itself.
+    virtual bool isCharacter() const { return false; }
+    virtual Vector3 ownVelocity() const { return {}; }
+
+    bool _trigger = false;
+
+private:
+    friend struct detail::Solid;
+    /// The collider's own place in the world, when it has no body.
+    std::unique_ptr<detail::Solid, void (*)(detail::Solid*)> _own;
+    /// Where the collider is solid now: its own, or its body's.
+    detail::Solid* _solid = nullptr;
+};
+
+class BoxCollider : public Collider
+{
+    REFLECTED(BoxCollider)
+public:
+    Vector3 center;
+    Vector3 size{1, 1, 1};
+    ColliderShape shape() const override { return {ColliderShape::Kind::Box, center, size}; }
+};
+
+class SphereCollider : public Collider
+{
+    REFLECTED(SphereCollider)
+public:
+    Vector3 center;
+    float radius = 0.5f;
+    ColliderShape shape() const override { return {ColliderShape::Kind::Sphere, center, {}, radius}; }
+};
+
+class CapsuleCollider : public Collider
+{
+    REFLECTED(CapsuleCollider)
+public:
+    Vector3 center;
+    float radius = 0.5f;
+    float height = 2;
+    ColliderShape shape() const override { return {ColliderShape::Kind::Capsule, center, {}, radius, height}; }
+};
+
+/// Triangles for scenery; convex for what moves.
+class MeshCollider : public Collider
+{
+    REFLECTED(MeshCollider)
+public:
+    Mesh* mesh = nullptr;
+    bool convex = false;
+    ColliderShape shape() const override
+    {
+        using Kind = ColliderShape::Kind;
+        return {convex ? Kind::ConvexMesh : Kind::TriangleMesh, {}, {}, 0, 0, mesh};
+    }
+};
+
+/// Holds the body at a distance from a point of another body, or of the world: no force between both distances.
+class SpringJoint : public Component
+{
+    REFLECTED(SpringJoint)
+public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    Vector3 anchor;
+    Handle<Body> connectedBody;
+    /// In the connected body's space, or in the world's.
+    Vector3 connectedAnchor;
+    float minDistance = 0;
+    float maxDistance = 0;
+    float spring = 10;
+    float damper = 0.2f;
+    /// Factor on the own body's inverse mass.
+    float massScale = 1;
+
+private:
+    friend Physics;
+    void Solve(Body& own, float step) const;
+};
+
+/// What a cast has met. The pointers hold until the end of the frame; keep handles for longer.
+struct RayHit
+{
+    Vector3 point;
+    Vector3 normal;
+    float distance = 0;
+    Collider* collider = nullptr;
+    Body* body = nullptr;
+    /// The body's object, else the collider's.
+    Object* transform = nullptr;
+
+    explicit operator bool() const { return collider != nullptr; }
+};
+
+enum class Triggers
+{
+    Skipped,
+    Included,
+};
+
+/// The bodies and colliders of a game. Queries see every pose written so far, allocate nothing, and skip a collider
+/// in which they start.
+class Physics
+{
+public:
+    explicit Physics(Game& game);
+    ~Physics();
+
+    Vector3 gravity() const { return _gravity; }
+    void SetGravity(Vector3 gravity) { _gravity = gravity; }
+
+    /// Without a mask rays see every layer that the project does not mark as passed by rays.
+    RayHit Ray(Vector3 origin, Vector3 direction, float length, int mask, Triggers triggers = Triggers::Skipped);
+    RayHit Ray(Vector3 origin, Vector3 direction, float length);
+    /// Against one collider only.
+    RayHit Ray(const Collider& collider, Vector3 origin, Vector3 direction, float length);
+    /// Nearest first, at most as many as fit.
+    int RayAll(Vector3 origin, Vector3 direction, float length, int mask, std::span<RayHit> hits,
+               Triggers triggers = Triggers::Skipped);
+    bool LineBlocked(Vector3 from, Vector3 to, int mask);
+    /// The distance is that of the sphere's centre.
+    RayHit SphereCast(Vector3 origin, float radius, Vector3 direction, float length, int mask,
+                      Triggers triggers = Triggers::Skipped);
+    /// An upright capsule; `ignored` is the one that asks.
+    RayHit CapsuleCast(Vector3 center, float radius, float height, Vector3 direction, float length, int mask,
+                       const Collider* ignored);
+    /// Every collider that touches, in order of creation, at most as many as fit.
+    int OverlapSphere(Vector3 center, float radius, int mask, std::span<Collider*> touching,
+                      Triggers triggers = Triggers::Skipped);
+
+    /// How deep an upright capsule stands in solid forms that do not give way, as the shortest way out; zero when it
+    /// stands free.
+    enum class Scenery
+    {
+        Included,
+        /// For who cannot have walked into it.
+        Skipped,
+    };
+    Vector3 Penetration(Vector3 center, float radius, float height, int mask, const Collider* ignored, Scenery scenery);
+
+    /// The loop's side.
+    void Step(float seconds);
+
+private:
+    friend Body;
+    friend Collider;
+    friend SpringJoint;
+    friend struct detail::Solid;
+    struct Bullet;
+
+    /// Brings the physics world in line with every pose, switch and form written since.
+    void Update();
+    void Place(Body& body);
+    void Place(Collider& collider);
+    void Take(Collider& collider);
+    void Rebuild(detail::Solid& solid);
+    void BeforeStep(float seconds);
+    void AfterStep(float seconds);
+    void ReportContacts();
+    void ReportVolumes();
+
+    Game& _game;
+    Vector3 _gravity{0, -9.81f, 0};
+    std::unique_ptr<Bullet> _bullet;
+};
+
+} // namespace platform

@@ -1,0 +1,521 @@
+#include "platform/picture/painter.h"
+
+#include "platform/game.h"
+#include "platform/picture/camera.h"
+
+#include <algorithm>
+#include <cstddef>
+
+namespace platform
+{
+namespace
+{
+
+/// Metres around the point ahead of the camera that each shadow covers, the sharp one first.
+constexpr float ShadowReach[] = {28, 170};
+/// Of the sun's depth range: things this high above still throw their shadow into the picture.
+constexpr float ShadowHeight = 250;
+/// What an intensity of 1 does to a white wall that faces the sun.
+constexpr float Daylight = 1.5f;
+
+void Attribute(GLuint place, int size, GLenum type, bool normalized, std::size_t stride, std::size_t offset)
+{
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, size, type, normalized, GLsizei(stride), reinterpret_cast<const void*>(offset));
+}
+
+template <class T>
+void Fill(GLenum kind, const GlBuffer& buffer, const std::vector<T>& data, GLenum use = GL_STREAM_DRAW)
+{
+    glBindBuffer(kind, buffer);
+    glBufferData(kind, GLsizeiptr(data.size() * sizeof(T)), data.data(), use);
+}
+
+Vector3 Linear(Color color, float factor)
+{
+    return Vector3{std::pow(color.r, 2.2f), std::pow(color.g, 2.2f), std::pow(color.b, 2.2f)} * factor;
+}
+
+/// Half the width and height of what the camera sees one metre ahead.
+Vector2 SpreadOf(const Camera& camera)
+{
+    const float height = std::tan(camera.fieldOfView * DegreesToRadians / 2);
+    return {height * camera.aspect(), height};
+}
+
+} // namespace
+
+Painter::Painter(const std::filesystem::path& shaders)
+    : _shadowProgram(shaders, "world.vert", "shadow.frag"), _skyProgram(shaders, "screen.vert", "sky.frag"),
+      _lineProgram(shaders, "line.vert", "line.frag"), _spriteProgram(shaders, "sprite.vert", "sprite.frag"),
+      _shadeProgram(shaders, "screen.vert", "shade.frag"), _finishProgram(shaders, "screen.vert", "finish.frag"),
+      _interfaceProgram(shaders, "interface.vert", "interface.frag"), _copyProgram(shaders, "screen.vert", "copy.frag")
+{
+    for (const Constant& surface : TypeOf<Surface>().constants)
+        _worldPrograms.emplace_back(shaders, "world.vert", "world.frag",
+                                    "const int surface = " + std::to_string(surface.value) + ";\n");
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    _poseTexture = GlTexture(name);
+    glBindBuffer(GL_TEXTURE_BUFFER, _poseBuffer);
+    glBindTexture(GL_TEXTURE_BUFFER, _poseTexture);
+    glTexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, _poseBuffer);
+}
+
+Painter::Shape& Painter::ShapeOf(const Mesh& mesh)
+{
+    Shape& shape = _shapes[mesh.formLife().id()];
+    if (shape.array)
+        return shape;
+    shape.life = mesh.formLife();
+    shape.array = MakeGlArray();
+    shape.vertices = MakeGlBuffer();
+    shape.indices = MakeGlBuffer();
+    shape.indexCount = int(mesh.indices().size());
+    glBindVertexArray(shape.array);
+    Fill(GL_ARRAY_BUFFER, shape.vertices, mesh.vertices(), GL_STATIC_DRAW);
+    Attribute(0, 3, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, position));
+    Attribute(1, 3, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, normal));
+    Attribute(2, 4, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, color));
+    glEnableVertexAttribArray(3);
+    glVertexAttribIPointer(3, 1, GL_INT, sizeof(Vertex), reinterpret_cast<const void*>(offsetof(Vertex, bone)));
+    Fill(GL_ELEMENT_ARRAY_BUFFER, shape.indices, mesh.indices(), GL_STATIC_DRAW);
+    return shape;
+}
+
+template <class Sees>
+void Painter::Collect(const Rendering& rendering, Groups& groups, int layers, Sees sees, bool forShadow)
+{
+    groups.clear();
+    for (const int number : rendering.batchesByMesh())
+    {
+        const Batch& batch = rendering.batches()[std::size_t(number)];
+        if (!batch.mesh || !batch.material || batch.shadows == (forShadow ? ShadowMode::Off : ShadowMode::Only))
+            continue;
+        const int first = int(_poses.size());
+        auto pose = batch.poses.begin();
+        for (const Batch::Place& place : batch.places)
+        {
+            if ((layers >> place.layer & 1) && sees(place))
+                _poses.insert(_poses.end(), pose, pose + batch.bones);
+            pose += batch.bones;
+        }
+        const int count = (int(_poses.size()) - first) / batch.bones;
+        if (count == 0)
+            continue;
+        if (forShadow && !groups.empty() && groups.back().mesh == batch.mesh && groups.back().bones == batch.bones)
+            groups.back().count += count;
+        else
+            groups.push_back({batch.mesh, batch.bones, batch.material, first, count});
+    }
+}
+
+void Painter::DrawGroups(const Groups& groups, bool hasMaterials, float time)
+{
+    for (const Group& group : groups)
+    {
+        const Shape& shape = ShapeOf(*group.mesh);
+        const GlProgram& program = hasMaterials ? _worldPrograms[std::size_t(group.material->surface)] : _shadowProgram;
+        program.Use();
+        program.Set("first", group.first);
+        program.Set("bones", group.bones);
+        if (hasMaterials)
+        {
+            const Material& material = *group.material;
+            program.Set("color", material.color);
+            program.Set("detail", material.detail);
+            program.Set("scale", std::max(material.scale, 0.01f));
+            program.Set("gloss", material.gloss);
+            const float ownTime = material.GetFloat(Material::UnscaledTime);
+            program.Set("time", ownTime != 0 ? ownTime : time);
+            program.Set("low", group.mesh->bounds().min());
+            program.Set("size", group.mesh->bounds().size());
+        }
+        glBindVertexArray(shape.array);
+        glDrawElementsInstanced(GL_TRIANGLES, shape.indexCount, GL_UNSIGNED_INT, nullptr, group.count);
+        ++_drawCalls;
+    }
+}
+
+void Painter::PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float half)
+{
+    const Quaternion rotation = sun.object().rotation();
+    // Whole steps of a shadow's pixel, or its edges would crawl while the camera moves.
+    const float step = half * 2 / float(_shadowMap.height());
+    Vector3 local = Inverse(rotation) * point;
+    local.x = std::floor(local.x / step) * step;
+    local.y = std::floor(local.y / step) * step;
+    const Vector3 eye = rotation * (local - Vector3::Forward * ShadowHeight);
+    shadow.toClip = Matrix4::Orthographic(half, half, 0, ShadowHeight * 2) *
+                    InverseAffine(Matrix4::Trs(eye, rotation, Vector3::One));
+}
+
+void Painter::DrawWorld(Game& game, const Camera& camera)
+{
+    static const Sky DefaultSky;
+    Rendering& rendering = game.rendering();
+    const Sun* const sun = rendering.sun();
+    const Sky& sky = rendering.sky() ? *rendering.sky() : DefaultSky;
+    const bool hasShadows = sun && rendering.settings.shadows;
+    const Vector3 eye = camera.object().position();
+    const float time = game.clock().time();
+
+    _poses.clear();
+    const std::array<Plane, 6> planes = camera.FrustumPlanes();
+    Collect(
+        rendering, _seen, camera.layerMask,
+        [&](const Batch::Place& place) {
+            return std::ranges::all_of(
+                planes, [&](const Plane& plane) { return plane.DistanceTo(place.center) > -place.radius; });
+        },
+        false);
+    if (hasShadows)
+    {
+        const int size = 1024 * (std::clamp(rendering.settings.quality, 0, 2) + 1);
+        _shadowMap.Resize(size * 2, size, GL_DEPTH_COMPONENT24, 1);
+        for (int i = 0; i < 2; ++i)
+        {
+            Shadow& shadow = _shadows[i];
+            const float half = ShadowReach[i];
+            PlaceShadow(shadow, eye + camera.object().forward() * half * 0.8f, *sun, half);
+            Collect(
+                rendering, shadow.groups, camera.layerMask,
+                [&](const Batch::Place& place) {
+                    const Vector3 at = TransformPoint(shadow.toClip, place.center);
+                    const float reach = 1 + place.radius / half;
+                    // Small things far away throw shadows that nobody sees.
+                    return std::abs(at.x) < reach && std::abs(at.y) < reach && (i == 0 || place.radius > 0.8f);
+                },
+                true);
+        }
+    }
+    Fill(GL_TEXTURE_BUFFER, _poseBuffer, _poses);
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_BUFFER, _poseTexture);
+    glActiveTexture(GL_TEXTURE0);
+
+    glEnable(GL_DEPTH_TEST);
+    glEnable(GL_CULL_FACE);
+    glFrontFace(GL_CW);
+    if (hasShadows)
+    {
+        _shadowProgram.Use();
+        glEnable(GL_POLYGON_OFFSET_FILL);
+        glPolygonOffset(1.5f, 2);
+        _shadowMap.Use();
+        glClear(GL_DEPTH_BUFFER_BIT);
+        for (int i = 0; i < 2; ++i)
+        {
+            const int size = _shadowMap.height();
+            glViewport(i * size, 0, size, size);
+            _shadowProgram.Set("toClip", _shadows[i].toClip);
+            _shadowProgram.Set("poses", 1);
+            DrawGroups(_shadows[i].groups, false, time);
+        }
+        glDisable(GL_POLYGON_OFFSET_FILL);
+    }
+
+    const int samples = rendering.settings.quality == 0 ? 1 : 4;
+    _smooth.Resize(_picture.width(), _picture.height(), GL_RGBA16F, samples);
+    _light.Resize(_picture.width(), _picture.height(), GL_RGBA16F, 1);
+    _smooth.Use();
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+
+    const Matrix4 toClip = camera.projection() * camera.toView();
+    for (const GlProgram& program : _worldPrograms)
+    {
+        program.Use();
+        program.Set("toClip", toClip);
+        program.Set("poses", 1);
+        program.Set("toShadow0", _shadows[0].toClip);
+        program.Set("toShadow1", _shadows[1].toClip);
+        program.Set("shadows", int(hasShadows));
+        program.Set("eye", eye);
+        program.Set("toSun", sun ? -sun->object().forward() : Vector3::Up);
+        program.Set("sunLight", sun ? Linear(sun->color, sun->intensity * Daylight) : Vector3::Zero);
+        program.Set("zenith", sky.zenith);
+        program.Set("horizon", sky.horizon);
+        program.Set("ground", sky.ground);
+        program.Set("ambient", sky.ambient);
+        program.Set("hazeDistance", sky.hazeDistance);
+    }
+    glBindTexture(GL_TEXTURE_2D, _shadowMap.texture());
+    DrawGroups(_seen, true, time);
+    DrawSprites(rendering.sprites(), camera, toClip);
+    DrawSky(camera, sun, sky, time);
+    DrawLines(rendering.lines(), camera, toClip);
+
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    _smooth.ResolveTo(_light);
+    Finish(camera, rendering.settings);
+}
+
+void Painter::DrawShade(const Camera& camera, int samples)
+{
+    _shade.Resize((_picture.width() + 1) / 2, (_picture.height() + 1) / 2, GL_R8, 1);
+    _shade.Use();
+    _shadeProgram.Use();
+    _shadeProgram.Set("spread", SpreadOf(camera));
+    _shadeProgram.Set("planes", Vector2{camera.nearPlane, camera.farPlane});
+    _shadeProgram.Set("samples", samples);
+    glBindTexture(GL_TEXTURE_2D, _light.depth());
+    glBindVertexArray(_empty);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    ++_drawCalls;
+}
+
+void Painter::Finish(const Camera& camera, const RenderingSettings& settings)
+{
+    const bool hasShade = settings.postProcessing && settings.quality > 0;
+    if (hasShade)
+        DrawShade(camera, settings.quality > 1 ? 16 : 8);
+    _picture.Use();
+    _finishProgram.Use();
+    _finishProgram.Set("effects", int(settings.postProcessing));
+    _finishProgram.Set("hasShade", int(hasShade));
+    _finishProgram.Set("shade", 1);
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_2D, _shade.texture());
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, _light.texture());
+    glBindVertexArray(_empty);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    ++_drawCalls;
+}
+
+void Painter::DrawSky(const Camera& camera, const Sun* sun, const Sky& sky, float time)
+{
+    _skyProgram.Use();
+    _skyProgram.Set("forward", camera.object().forward());
+    _skyProgram.Set("right", camera.object().right());
+    _skyProgram.Set("up", camera.object().up());
+    _skyProgram.Set("spread", SpreadOf(camera));
+    _skyProgram.Set("toSun", sun ? -sun->object().forward() : Vector3::Up);
+    _skyProgram.Set("sunLight", sun ? Linear(sun->color, sun->intensity * Daylight) : Vector3::Zero);
+    _skyProgram.Set("zenith", sky.zenith);
+    _skyProgram.Set("horizon", sky.horizon);
+    _skyProgram.Set("ground", sky.ground);
+    _skyProgram.Set("time", time);
+    // Last, so that only the pixels that nothing covers are worked out.
+    glDepthFunc(GL_LEQUAL);
+    glFrontFace(GL_CCW);
+    glBindVertexArray(_empty);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glFrontFace(GL_CW);
+    glDepthFunc(GL_LESS);
+    ++_drawCalls;
+}
+
+void Painter::DrawLines(const std::vector<LineRenderer*>& lines, const Camera& camera, const Matrix4& toClip)
+{
+    _lineVertices.clear();
+    const Vector3 eye = camera.object().position();
+    for (const LineRenderer* const line : lines)
+    {
+        const std::size_t count = line->points.size();
+        for (std::size_t i = 0; i + 1 < count; ++i)
+        {
+            const Vector3 a = line->points[i];
+            const Vector3 b = line->points[i + 1];
+            const Vector3 side = Normalized(Cross(b - a, eye - a)) * (line->width / 2);
+            const Color from = Lerp(line->from, line->to, float(i) / float(count - 1));
+            const Color to = Lerp(line->from, line->to, float(i + 1) / float(count - 1));
+            for (const LineVertex& vertex : {LineVertex{a - side, from},
+                                             {a + side, from},
+                                             {b + side, to},
+                                             {a - side, from},
+                                             {b + side, to},
+                                             {b - side, to}})
+                _lineVertices.push_back(vertex);
+        }
+    }
+    if (_lineVertices.empty())
+        return;
+    _lineProgram.Use();
+    _lineProgram.Set("toClip", toClip);
+    glBindVertexArray(_streamArray);
+    Fill(GL_ARRAY_BUFFER, _streamVertices, _lineVertices);
+    Attribute(0, 3, GL_FLOAT, false, sizeof(LineVertex), offsetof(LineVertex, position));
+    Attribute(1, 4, GL_FLOAT, false, sizeof(LineVertex), offsetof(LineVertex, color));
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDepthMask(GL_FALSE);
+    glDrawArrays(GL_TRIANGLES, 0, GLsizei(_lineVertices.size()));
+    glDepthMask(GL_TRUE);
+    glDisable(GL_BLEND);
+    ++_drawCalls;
+}
+
+void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip)
+{
+    _spritesByPicture.clear();
+    for (const SpriteRenderer* const sprite : sprites)
+    {
+        if (sprite->sprite && (camera.layerMask >> sprite->object().layer() & 1))
+            _spritesByPicture.emplace_back(&sprite->sprite->WorldPicture(), sprite);
+    }
+    if (_spritesByPicture.empty())
+        return;
+    std::ranges::sort(_spritesByPicture);
+    _spriteVertices.clear();
+    for (const auto& [picture, sprite] : _spritesByPicture)
+    {
+        const Object& object = sprite->object();
+        const Quaternion rotation = sprite->facesCamera ? camera.object().rotation() : object.rotation();
+        const Vector3 scale = object.scale() / 2;
+        const Vector3 right = rotation * Vector3::Right * scale.x * (float(picture->width) / float(picture->height));
+        const Vector3 up = rotation * Vector3::Up * scale.y;
+        const Color own = sprite->sprite->color;
+        const Color color{sprite->color.r * own.r, sprite->color.g * own.g, sprite->color.b * own.b,
+                          sprite->color.a * own.a};
+        for (const Vector2 corner : {Vector2{-1, -1}, {-1, 1}, {1, 1}, {-1, -1}, {1, 1}, {1, -1}})
+            _spriteVertices.push_back({object.position() + right * corner.x + up * corner.y,
+                                       {corner.x / 2 + 0.5f, 0.5f - corner.y / 2},
+                                       color});
+    }
+    _spriteProgram.Use();
+    _spriteProgram.Set("toClip", toClip);
+    // Transparency decides how many of a pixel's samples are covered, so that sprites need no order among each other
+    // and with things. With one sample it is all or nothing.
+    _spriteProgram.Set("least", _smooth.samples() > 1 ? 0.0f : 0.5f);
+    glBindVertexArray(_streamArray);
+    Fill(GL_ARRAY_BUFFER, _streamVertices, _spriteVertices);
+    Attribute(0, 3, GL_FLOAT, false, sizeof(SpriteVertex), offsetof(SpriteVertex, position));
+    Attribute(1, 2, GL_FLOAT, false, sizeof(SpriteVertex), offsetof(SpriteVertex, uv));
+    Attribute(2, 4, GL_FLOAT, false, sizeof(SpriteVertex), offsetof(SpriteVertex, color));
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE);
+    const std::size_t count = _spritesByPicture.size();
+    for (std::size_t first = 0, end = 0; first < count; first = end)
+    {
+        const Picture* const picture = _spritesByPicture[first].first;
+        while (end < count && _spritesByPicture[end].first == picture)
+            ++end;
+        glBindTexture(GL_TEXTURE_2D, TextureOf(*picture));
+        glDrawArrays(GL_TRIANGLES, GLint(first * 6), GLsizei((end - first) * 6));
+        ++_drawCalls;
+    }
+    glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
+    glEnable(GL_CULL_FACE);
+}
+
+GLuint Painter::TextureOf(const Picture& picture)
+{
+    const Life& life = picture.life;
+    auto& [texture, owner] = _photographs[life.id()];
+    if (texture)
+        return texture;
+    owner = life;
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    texture = GlTexture(name);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 picture.pixels.data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return texture;
+}
+
+void Painter::FreeUnused()
+{
+    const auto isGone = [](const auto& entry) { return !entry.second.life.alive(); };
+    std::erase_if(_shapes, isGone);
+    std::erase_if(_photographs, isGone);
+}
+
+void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
+{
+    if (atlas.version != _atlasVersion)
+    {
+        GLuint name = 0;
+        glGenTextures(1, &name);
+        _atlas = GlTexture(name);
+        _atlasVersion = atlas.version;
+        glBindTexture(GL_TEXTURE_2D, _atlas);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, atlas.width, atlas.height, 0, GL_RED, GL_UNSIGNED_BYTE,
+                     atlas.coverage.data());
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    }
+    if (drawing.commands.empty())
+        return;
+    _interfaceProgram.Use();
+    _interfaceProgram.Set("size", Vector2{float(_picture.width()), float(_picture.height())});
+    glBindVertexArray(_streamArray);
+    Fill(GL_ARRAY_BUFFER, _streamVertices, drawing.vertices);
+    Fill(GL_ELEMENT_ARRAY_BUFFER, _streamIndices, drawing.indices);
+    Attribute(0, 2, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, position));
+    Attribute(1, 2, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, uv));
+    Attribute(2, 4, GL_UNSIGNED_BYTE, true, sizeof(UiVertex), offsetof(UiVertex, color));
+    glEnable(GL_BLEND);
+    // The picture stays opaque under what is half transparent.
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glEnable(GL_SCISSOR_TEST);
+    for (const UiCommand& command : drawing.commands)
+    {
+        if (command.indexCount == 0)
+            continue;
+        _interfaceProgram.Set("isPicture", int(command.picture != nullptr));
+        glBindTexture(GL_TEXTURE_2D, command.picture ? TextureOf(*command.picture) : GLuint(_atlas));
+        glScissor(int(command.clip.x), int(command.clip.y), int(command.clip.width), int(command.clip.height));
+        glDrawElements(GL_TRIANGLES, command.indexCount, GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(std::size_t(command.firstIndex) * sizeof(std::uint32_t)));
+        ++_drawCalls;
+    }
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_BLEND);
+}
+
+void Painter::Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas)
+{
+    _drawCalls = 0;
+    FreeUnused();
+    _picture.Resize(game.screen().width(), game.screen().height(), GL_RGBA8, 1);
+    game.rendering().Update(game.world());
+    if (const Camera* const camera = game.screen().mainCamera())
+    {
+        DrawWorld(game, *camera);
+    }
+    else
+    {
+        _picture.Use();
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    DrawInterface(interface, atlas);
+}
+
+void Painter::Show(int width, int height) const
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, width, height);
+    _copyProgram.Use();
+    glBindTexture(GL_TEXTURE_2D, _picture.texture());
+    glBindVertexArray(_empty);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+Picture Painter::Capture() const
+{
+    Picture picture{_picture.width(), _picture.height(), {}};
+    const std::size_t row = std::size_t(picture.width) * 4;
+    std::vector<std::uint8_t> rows(row * std::size_t(picture.height));
+    _picture.Use();
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
+    // OpenGL's lowest row comes first.
+    picture.pixels.reserve(rows.size());
+    for (int y = picture.height - 1; y >= 0; --y)
+    {
+        const auto begin = rows.begin() + std::ptrdiff_t(row) * y;
+        picture.pixels.insert(picture.pixels.end(), begin, begin + std::ptrdiff_t(row));
+    }
+    return picture;
+}
+
+} // namespace platform

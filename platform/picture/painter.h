@@ -1,0 +1,133 @@
+#pragma once
+
+#include "platform/interface/ui_drawing.h"
+#include "platform/picture/gl.h"
+#include "platform/picture/picture.h"
+#include "platform/picture/render.h"
+
+#include <unordered_map>
+#include <vector>
+
+namespace platform
+{
+
+class Camera;
+class Game;
+
+/// Draws the game with OpenGL. Needs a current context as long as it lives.
+class Painter
+{
+public:
+    explicit Painter(const std::filesystem::path& shaders);
+
+    /// Draws the world as its camera sees it, at the size of the game's screen, and the interface on top.
+    void Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas);
+    /// Puts the last picture into the window, whatever its size.
+    void Show(int width, int height) const;
+    Picture Capture() const;
+    /// Of the last picture.
+    int drawCalls() const { return _drawCalls; }
+
+private:
+    struct Shape
+    {
+        GlArray array;
+        GlBuffer vertices;
+        GlBuffer indices;
+        int indexCount = 0;
+        Life life;
+    };
+    struct Photograph
+    {
+        GlTexture texture;
+        Life life;
+    };
+    /// Equal things that one view shows, drawn in one call. In a shadow all materials are equal.
+    struct Group
+    {
+        const Mesh* mesh;
+        int bones;
+        const Material* material;
+        /// In the list of poses.
+        int first;
+        int count;
+    };
+    using Groups = std::vector<Group>;
+    struct Shadow
+    {
+        Matrix4 toClip;
+        Groups groups;
+    };
+
+    void DrawWorld(Game& game, const Camera& camera);
+    void DrawSky(const Camera& camera, const Sun* sun, const Sky& sky, float time);
+    void DrawShade(const Camera& camera, int samples);
+    void Finish(const Camera& camera, const RenderingSettings& settings);
+    void DrawLines(const std::vector<LineRenderer*>& lines, const Camera& camera, const Matrix4& toClip);
+    void DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip);
+    void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas);
+    /// `half` metres around the point, as the sun sees it.
+    void PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float half);
+    template <class Sees>
+    void Collect(const Rendering& rendering, Groups& groups, int layers, Sees sees, bool forShadow);
+    void DrawGroups(const Groups& groups, bool hasMaterials, float time);
+    Shape& ShapeOf(const Mesh& mesh);
+    GLuint TextureOf(const Picture& picture);
+    /// Of meshes and pictures that are gone.
+    void FreeUnused();
+
+    /// One for each Surface: a single one would work out all patterns for every pixel.
+    std::vector<GlProgram> _worldPrograms;
+    GlProgram _shadowProgram;
+    GlProgram _skyProgram;
+    GlProgram _lineProgram;
+    GlProgram _spriteProgram;
+    GlProgram _shadeProgram;
+    GlProgram _finishProgram;
+    GlProgram _interfaceProgram;
+    GlProgram _copyProgram;
+
+    // By the number of their life.
+    std::unordered_map<int, Shape> _shapes;
+    std::unordered_map<int, Photograph> _photographs;
+    /// Of what is seen in this frame, for all views one after the other.
+    std::vector<Batch::Pose> _poses;
+    GlBuffer _poseBuffer = MakeGlBuffer();
+    /// By which shaders read them.
+    GlTexture _poseTexture;
+    Groups _seen;
+    /// The sharp one about the viewer and the wide one, side by side in one map.
+    Shadow _shadows[2];
+    GlTarget _shadowMap;
+
+    GlArray _empty = MakeGlArray();
+    GlArray _streamArray = MakeGlArray();
+    GlBuffer _streamVertices = MakeGlBuffer();
+    GlBuffer _streamIndices = MakeGlBuffer();
+    struct LineVertex
+    {
+        Vector3 position;
+        Color color;
+    };
+    std::vector<LineVertex> _lineVertices;
+    struct SpriteVertex
+    {
+        Vector3 position;
+        Vector2 uv;
+        Color color;
+    };
+    std::vector<SpriteVertex> _spriteVertices;
+    /// Equal pictures side by side.
+    std::vector<std::pair<const Picture*, const SpriteRenderer*>> _spritesByPicture;
+    GlTexture _atlas;
+    unsigned _atlasVersion = 0;
+
+    GlTarget _smooth;
+    GlTarget _light;
+    /// Of light from all around, at half the size.
+    GlTarget _shade;
+    GlTarget _picture;
+    int _drawCalls = 0;
+};
+
+} // namespace platform

@@ -1,0 +1,178 @@
+#include "platform/picture/render.h"
+
+#include "platform/game.h"
+
+#include <algorithm>
+
+namespace platform
+{
+
+void Material::SetFloat(PropertyId property, float value)
+{
+    const auto found = std::ranges::find(_floats, property, &std::pair<PropertyId, float>::first);
+    if (found != _floats.end())
+        found->second = value;
+    else
+        _floats.emplace_back(property, value);
+}
+
+float Material::GetFloat(PropertyId property) const
+{
+    const auto found = std::ranges::find(_floats, property, &std::pair<PropertyId, float>::first);
+    return found != _floats.end() ? found->second : 0;
+}
+
+void MeshRenderer::WhenEnabled()
+{
+    game().rendering().Add(*this);
+    object().Follow(Follower::Picture);
+}
+
+void MeshRenderer::WhenDisabled() { game().rendering().Remove(*this); }
+
+void MeshRenderer::Refresh()
+{
+    if (_batch < 0)
+        return;
+    game().rendering().Remove(*this);
+    game().rendering().Add(*this);
+    game().rendering().Place(*this);
+}
+
+Bounds MeshRenderer::bounds() const
+{
+    if (!mesh)
+        return {object().position(), {}};
+    const std::vector<Bounds>& parts = mesh->boneBounds();
+    Bounds all = Transform(Carrier(0).toWorld(), parts[0]);
+    for (std::size_t bone = 1; bone < parts.size(); ++bone)
+        all.Include(Transform(Carrier(int(bone)).toWorld(), parts[bone]));
+    return all;
+}
+
+void SkinnedRenderer::WhenEnabled()
+{
+    // Placed in every frame: nobody has to follow its own object too.
+    game().rendering().Add(*this);
+    game().rendering()._skinned.push_back(this);
+}
+
+void SkinnedRenderer::WhenDisabled()
+{
+    std::erase(game().rendering()._skinned, this);
+    MeshRenderer::WhenDisabled();
+}
+
+const Object& SkinnedRenderer::Carrier(int bone) const
+{
+    const Object* carrier = bone < int(bones.size()) ? bones[std::size_t(bone)].get() : nullptr;
+    if (!carrier)
+        carrier = rootBone.get();
+    return carrier ? *carrier : object();
+}
+
+void Sun::WhenEnabled() { game().rendering()._suns.push_back(this); }
+
+void Sun::WhenDisabled() { std::erase(game().rendering()._suns, this); }
+
+void Sky::WhenEnabled() { game().rendering()._skies.push_back(this); }
+
+void Sky::WhenDisabled() { std::erase(game().rendering()._skies, this); }
+
+void LineRenderer::WhenEnabled() { game().rendering()._lines.push_back(this); }
+
+void LineRenderer::WhenDisabled() { std::erase(game().rendering()._lines, this); }
+
+void SpriteRenderer::WhenEnabled() { game().rendering()._sprites.push_back(this); }
+
+void SpriteRenderer::WhenDisabled() { std::erase(game().rendering()._sprites, this); }
+
+// ---- What there is to draw
+
+void Rendering::Add(MeshRenderer& renderer)
+{
+    const int bones = renderer.mesh ? int(renderer.mesh->boneBounds().size()) : 1;
+    const auto [entry, isNew] =
+        _numbers.try_emplace({renderer.mesh, bones, renderer.material, renderer.shadows}, int(_batches.size()));
+    if (isNew)
+    {
+        _batches.push_back({renderer.mesh, bones, renderer.material, renderer.shadows});
+        _byMesh.clear();
+        for (const auto& [key, number] : _numbers)
+            _byMesh.push_back(number);
+    }
+    Batch& batch = _batches[std::size_t(entry->second)];
+    renderer._batch = entry->second;
+    renderer._place = int(batch.places.size());
+    batch.places.emplace_back();
+    batch.poses.resize(batch.places.size() * std::size_t(bones));
+    batch.renderers.push_back(&renderer);
+}
+
+void Rendering::Remove(MeshRenderer& renderer)
+{
+    Batch& batch = _batches[std::size_t(renderer._batch)];
+    // The last one fills the gap: order does not matter to who draws.
+    const auto gap = std::size_t(renderer._place);
+    batch.places[gap] = batch.places.back();
+    batch.renderers[gap] = batch.renderers.back();
+    batch.renderers[gap]->_place = int(gap);
+    batch.places.pop_back();
+    const auto bones = std::size_t(batch.bones);
+    for (std::size_t bone = 0; bone < bones; ++bone)
+        batch.poses[gap * bones + bone] = batch.poses[batch.places.size() * bones + bone];
+    batch.poses.resize(batch.places.size() * bones);
+    batch.renderers.pop_back();
+    renderer._batch = renderer._place = -1;
+}
+
+void Rendering::Place(const MeshRenderer& renderer)
+{
+    Batch& batch = _batches[std::size_t(renderer._batch)];
+    for (int bone = 0; bone < batch.bones; ++bone)
+    {
+        Batch::Pose& pose = batch.poses[std::size_t(renderer._place * batch.bones + bone)];
+        const float* const m = renderer.Carrier(bone).toWorld().m;
+        for (int row = 0; row < 3; ++row)
+            pose.rows[row] = {m[row], m[row + 4], m[row + 8], m[row + 12]};
+    }
+    Batch::Place& place = batch.places[std::size_t(renderer._place)];
+    const Bounds bounds = renderer.bounds();
+    place.center = bounds.center;
+    place.radius = Length(bounds.extents);
+    place.layer = renderer.object().layer();
+}
+
+void Rendering::Update(World& world)
+{
+    world.VisitMoved(Follower::Picture, [this](Object& object) {
+        for (int i = 0; i < object.componentCount(); ++i)
+        {
+            const MeshRenderer* const renderer = dynamic_cast<MeshRenderer*>(&object.component(i));
+            if (renderer && renderer->_batch >= 0)
+                Place(*renderer);
+        }
+    });
+    for (const SkinnedRenderer* const renderer : _skinned)
+        Place(*renderer);
+}
+
+REFLECT(Material, Asset) { FIELDS(Material, surface, color, detail, scale, gloss) }
+
+REFLECT(MeshRenderer, Component) { FIELDS(MeshRenderer, mesh, material, shadows) }
+
+REFLECT(SkinnedRenderer, MeshRenderer) { FIELDS(SkinnedRenderer, rootBone, bones) }
+
+REFLECT(Sun, Component) { FIELDS(Sun, color, intensity) }
+
+REFLECT(Sky, Component) { FIELDS(Sky, zenith, horizon, ground, ambient, hazeDistance) }
+
+REFLECT(LineRenderer, Component) { FIELDS(LineRenderer, points, width, from, to) }
+
+REFLECT(SpriteRenderer, Component)
+{
+    FIELDS(SpriteRenderer, color, facesCamera)
+    type.Field("sprite", &SpriteRenderer::sprite).Optional();
+}
+
+} // namespace platform

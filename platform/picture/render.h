@@ -1,0 +1,243 @@
+#pragma once
+
+#include "platform/base/name_id.h"
+#include "platform/picture/mesh.h"
+#include "platform/picture/sprite.h"
+#include "platform/scene/scene.h"
+
+#include <array>
+#include <map>
+#include <tuple>
+#include <vector>
+
+namespace platform
+{
+
+/// What covers a surface. Patterns are drawn from numbers, in metres, so that they fit every size.
+ENUMERATION(Surface,
+            /// One colour with a little life in it.
+            Plain,
+            /// A house wall with rows of windows that fit it, with dark rooms in `detail`.
+            Windows,
+            /// Courses with joints in `detail`.
+            Bricks, Paving,
+            /// With worn patches.
+            Asphalt, Grass, Water, Glass, Leaves,
+            /// On the slopes of a roof; its gables are walls in `detail`.
+            Tiles,
+            /// Its own light, whatever the sun does.
+            Glow,
+            /// The ground floor of a house: shops with doors, panes and signs, with dark rooms in `detail`.
+            Shops)
+
+/// A number that shaders read from a material.
+using PropertyId = NameId;
+
+class Material : public Asset
+{
+    REFLECTED(Material)
+public:
+    /// Seconds that move the surface in place of the game's time, unless they are 0.
+    static constexpr PropertyId UnscaledTime = "_UnscaledTime";
+
+    Surface surface = Surface::Plain;
+    Color color;
+    Color detail{0.5f, 0.5f, 0.5f, 1};
+    /// Metres between windows, joints and the like.
+    float scale = 1;
+    /// 0 for chalk, 1 for a mirror.
+    float gloss = 0.1f;
+
+    void SetFloat(PropertyId property, float value);
+    /// 0 for one that was never set.
+    float GetFloat(PropertyId property) const;
+
+private:
+    std::vector<std::pair<PropertyId, float>> _floats;
+};
+
+ENUMERATION(ShadowMode, On, Off,
+            /// Casts a shadow and is not seen itself.
+            Only)
+
+/// Draws a mesh where its object stands.
+class MeshRenderer : public Component
+{
+    REFLECTED(MeshRenderer)
+public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    Mesh* mesh = nullptr;
+    /// Shared by all that name it, and compared by identity.
+    Material* material = nullptr;
+    ShadowMode shadows = ShadowMode::On;
+
+    /// After a change of these fields while it is on.
+    void Refresh();
+    /// Along the world's axes, right after any move.
+    Bounds bounds() const;
+
+protected:
+    /// The object that carries the mesh's parts of this number.
+    virtual const Object& Carrier(int /*bone*/) const { return object(); }
+
+private:
+    friend class Rendering;
+    /// Its place in the lists of Rendering; none while it is off.
+    int _batch = -1;
+    int _place = -1;
+};
+
+/// Draws a mesh whose parts follow the objects of a figure.
+class SkinnedRenderer : public MeshRenderer
+{
+    REFLECTED(SkinnedRenderer)
+public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    /// Carries the parts whose own bone is missing.
+    Handle<Object> rootBone;
+    /// By the numbers that the mesh's parts name.
+    std::vector<Handle<Object>> bones;
+
+protected:
+    const Object& Carrier(int bone) const override;
+};
+
+/// The sun, seen from everywhere: shines along its object's forward direction.
+class Sun : public Component
+{
+    REFLECTED(Sun)
+public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    Color color{1, 0.95f, 0.84f, 1};
+    /// 1 is full daylight.
+    float intensity = 1;
+};
+
+/// What lies between and behind things.
+class Sky : public Component
+{
+    REFLECTED(Sky)
+public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    Color zenith{0.24f, 0.52f, 0.82f, 1};
+    Color horizon{0.84f, 0.89f, 0.91f, 1};
+    Color ground{0.36f, 0.34f, 0.32f, 1};
+    /// Share of light that comes from the whole sky.
+    float ambient = 1;
+    /// Metres at which the haze takes half of the colour.
+    float hazeDistance = 450;
+};
+
+/// A line through points, between two colours.
+class LineRenderer : public Component
+{
+    REFLECTED(LineRenderer)
+public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    std::vector<Vector3> points;
+    float width = 0.05f;
+    Color from;
+    Color to;
+};
+
+/// Shows a sprite in the world, one metre high at scale 1.
+class SpriteRenderer : public Component
+{
+    REFLECTED(SpriteRenderer)
+public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    Sprite* sprite = nullptr;
+    Color color;
+    /// Otherwise it stands as its object does.
+    bool facesCamera = true;
+};
+
+/// What the player's machine can bear; quality levels are named 0 to 2.
+struct RenderingSettings
+{
+    int quality = 1;
+    bool shadows = true;
+    bool postProcessing = true;
+};
+
+/// Equal things are drawn together: one mesh with one material in many places.
+struct Batch
+{
+    /// A ball around it.
+    struct Place
+    {
+        Vector3 center;
+        float radius = 0;
+        int layer = 0;
+    };
+    /// The first three rows of a matrix to the world.
+    struct Pose
+    {
+        Vector4 rows[3];
+    };
+
+    const Mesh* mesh = nullptr;
+    /// Of the mesh.
+    int bones = 1;
+    const Material* material = nullptr;
+    ShadowMode shadows = ShadowMode::On;
+    std::vector<Place> places;
+    /// One for each bone of each place.
+    std::vector<Pose> poses;
+    /// Whose places they are.
+    std::vector<MeshRenderer*> renderers;
+};
+
+/// What there is to draw. The picture reads it; the game never waits for the picture.
+class Rendering
+{
+public:
+    RenderingSettings settings;
+    static constexpr std::array<const char*, 3> QualityNames{"Low", "Medium", "High"};
+
+    /// Follows what has moved since the last call.
+    void Update(World& world);
+    const std::vector<Batch>& batches() const { return _batches; }
+    /// The places of the batches, those of one mesh side by side.
+    const std::vector<int>& batchesByMesh() const { return _byMesh; }
+    const std::vector<LineRenderer*>& lines() const { return _lines; }
+    const std::vector<SpriteRenderer*>& sprites() const { return _sprites; }
+    /// The latest that was switched on, or null.
+    const Sun* sun() const { return _suns.empty() ? nullptr : _suns.back(); }
+    const Sky* sky() const { return _skies.empty() ? nullptr : _skies.back(); }
+
+private:
+    friend LineRenderer;
+    friend MeshRenderer;
+    friend SkinnedRenderer;
+    friend Sky;
+    friend SpriteRenderer;
+    friend Sun;
+    void Add(MeshRenderer& renderer);
+    void Remove(MeshRenderer& renderer);
+    void Place(const MeshRenderer& renderer);
+
+    std::vector<Batch> _batches;
+    std::map<std::tuple<const Mesh*, int, const Material*, ShadowMode>, int> _numbers;
+    std::vector<int> _byMesh;
+    /// Their bones move all the time.
+    std::vector<SkinnedRenderer*> _skinned;
+    std::vector<LineRenderer*> _lines;
+    std::vector<SpriteRenderer*> _sprites;
+    std::vector<Sun*> _suns;
+    std::vector<Sky*> _skies;
+};
+
+} // namespace platform

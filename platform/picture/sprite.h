@@ -1,0 +1,62 @@
+#pragma once
+
+#include "platform/data/assets.h"
+#include "platform/picture/picture.h"
+
+#include <memory>
+#include <vector>
+
+namespace platform
+{
+
+ENUMERATION(SpriteShape,
+            /// About its one point, `width` across.
+            Disc,
+            /// Through its points, `width` thick, with round ends.
+            Line,
+            /// Between its points.
+            Polygon)
+
+/// A piece of an icon, on a field of 24 by 24 units with its origin at the lower left.
+struct SpritePart
+{
+    REFLECTED(SpritePart)
+    SpriteShape shape = SpriteShape::Line;
+    std::vector<Vector2> points;
+    float width = 2;
+    /// Takes away from what the parts before it have drawn.
+    bool cut = false;
+    /// Without a colour of its own it takes the sprite's.
+    Color color{0, 0, 0, 0};
+
+    /// In units, negative inside.
+    float DistanceTo(Vector2 point) const;
+};
+
+/// A small picture for the interface: an icon drawn from shapes, or a photograph.
+class Sprite : public Asset
+{
+    REFLECTED(Sprite)
+public:
+    /// Units across an icon.
+    static constexpr float Field = 24;
+
+    std::vector<SpritePart> parts;
+    Color color;
+    /// Units across a picture, whose parts have colours.
+    Vector2 size{Field, Field};
+    /// Shown instead of the parts.
+    std::shared_ptr<const Picture> picture;
+
+    /// Draws the picture of parts that have colours.
+    void WhenLoaded(Game& game) override;
+    /// What is shown in the world, at one size for all distances: the picture, or the icon in white.
+    const Picture& WorldPicture();
+
+private:
+    std::shared_ptr<const Picture> DrawParts() const;
+
+    std::shared_ptr<const Picture> _icon;
+};
+
+} // namespace platform

@@ -1,0 +1,166 @@
+#include "platform/picture/window.h"
+
+#include "platform/game.h"
+#include "platform/interface/input.h"
+#include "platform/picture/camera.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+#include <stdexcept>
+#include <string>
+
+namespace platform
+{
+namespace
+{
+
+Key ToKey(SDL_Scancode code)
+{
+    if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z)
+        return Key(int(Key::A) + code - SDL_SCANCODE_A);
+    if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9)
+        return Key(int(Key::Digit1) + code - SDL_SCANCODE_1);
+    if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12)
+        return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
+    switch (code)
+    {
+    case SDL_SCANCODE_0: return Key::Digit0;
+    case SDL_SCANCODE_SPACE: return Key::Space;
+    case SDL_SCANCODE_RETURN: return Key::Enter;
+    case SDL_SCANCODE_ESCAPE: return Key::Escape;
+    case SDL_SCANCODE_TAB: return Key::Tab;
+    case SDL_SCANCODE_BACKSPACE: return Key::Backspace;
+    case SDL_SCANCODE_UP: return Key::Up;
+    case SDL_SCANCODE_DOWN: return Key::Down;
+    case SDL_SCANCODE_LEFT: return Key::Left;
+    case SDL_SCANCODE_RIGHT: return Key::Right;
+    case SDL_SCANCODE_LSHIFT:
+    case SDL_SCANCODE_RSHIFT: return Key::Shift;
+    case SDL_SCANCODE_LCTRL:
+    case SDL_SCANCODE_RCTRL: return Key::Control;
+    case SDL_SCANCODE_LALT:
+    case SDL_SCANCODE_RALT: return Key::Alt;
+    default: return Key::None;
+    }
+}
+
+Key ToMouseKey(int button)
+{
+    return button == SDL_BUTTON_LEFT ? Key::MouseLeft : button == SDL_BUTTON_RIGHT ? Key::MouseRight : Key::MouseMiddle;
+}
+
+/// Touch screens number their fingers as they like; the mouse is finger 0.
+int FingerOf(const SDL_TouchFingerEvent& finger) { return 1 + int(finger.fingerId % 400); }
+
+} // namespace
+
+Window::Window(const std::string& title, int width, int height, bool hidden)
+{
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, hidden ? "offscreen" : nullptr);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    // SDL's last resort is a screen that nobody sees; whoever wants it names it.
+    if (!hidden && !std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string("offscreen"))
+    {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("no display; --picture and --headless need none");
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
+    if (!_context)
+    {
+        const std::string reason = SDL_GetError();
+        if (_window)
+            SDL_DestroyWindow(_window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("no OpenGL 3.3: " + reason);
+    }
+    SDL_GL_SetSwapInterval(1);
+}
+
+Window::~Window()
+{
+    SDL_GL_DeleteContext(_context);
+    SDL_DestroyWindow(_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Swap() { SDL_GL_SwapWindow(_window); }
+
+void Window::Pump(Game& game)
+{
+    Input& input = game.input();
+    const Vector2 screen{float(game.screen().width()), float(game.screen().height())};
+    int width = 1;
+    int height = 1;
+    SDL_GetWindowSize(_window, &width, &height);
+    // Of shares of the window, from its upper left.
+    const auto toScreen = [&](float x, float y) { return Vector2{x * screen.x, (1 - y) * screen.y}; };
+
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+    {
+        switch (event.type)
+        {
+        case SDL_QUIT: game.Quit(); break;
+        case SDL_KEYDOWN:
+            if (!event.key.repeat)
+                input.KeyDown(ToKey(event.key.keysym.scancode));
+            break;
+        case SDL_KEYUP: input.KeyUp(ToKey(event.key.keysym.scancode)); break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.which != SDL_TOUCH_MOUSEID)
+                input.KeyDown(ToMouseKey(event.button.button));
+            break;
+        case SDL_MOUSEBUTTONUP: input.KeyUp(ToMouseKey(event.button.button)); break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which != SDL_TOUCH_MOUSEID)
+                input.MouseMoved(toScreen(float(event.motion.x) / float(width), float(event.motion.y) / float(height)),
+                                 {float(event.motion.xrel), -float(event.motion.yrel)});
+            break;
+        case SDL_FINGERDOWN:
+            input.FingerDown(FingerOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y));
+            break;
+        case SDL_FINGERMOTION:
+            input.FingerMoved(FingerOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y));
+            break;
+        case SDL_FINGERUP: input.FingerUp(FingerOf(event.tfinger)); break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+                input.LoseFocus();
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+                game.world().TellFocus(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_RESTORED)
+                game.world().TellPause(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
+            break;
+        default: break;
+        }
+    }
+
+    if (_isCursorLocked != input.cursorLocked())
+    {
+        _isCursorLocked = input.cursorLocked();
+        SDL_SetRelativeMouseMode(_isCursorLocked ? SDL_TRUE : SDL_FALSE);
+    }
+}
+
+int Window::width() const
+{
+    int width = 0;
+    SDL_GL_GetDrawableSize(_window, &width, nullptr);
+    return width;
+}
+
+int Window::height() const
+{
+    int height = 0;
+    SDL_GL_GetDrawableSize(_window, nullptr, &height);
+    return height;
+}
+
+} // namespace platform

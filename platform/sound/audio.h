@@ -1,0 +1,138 @@
+#pragma once
+
+#include "platform/data/assets.h"
+#include "platform/scene/scene.h"
+#include "platform/sound/synthesis.h"
+
+#include <memory>
+#include <vector>
+
+namespace platform
+{
+
+/// A sound, generated from its data.
+class AudioClip : public Asset
+{
+    REFLECTED(AudioClip)
+public:
+    std::vector<SoundLayer> layers;
+    /// 0..1, what the loudest moment reaches.
+    float peak = 0.7f;
+    /// Seconds after which the sound runs into its own beginning; 0 for one that ends.
+    float loopLength = 0;
+
+    /// Seconds.
+    float length() const;
+    std::vector<float> Render() const;
+
+    void WhenLoaded(Game& game) override;
+};
+
+/// When the speed of a moving source is taken: it shifts the tone of what comes and goes.
+ENUMERATION(VelocityUpdate, EachFrame, EachStep)
+
+/// Plays sounds from its object's place. What plays ends when the source is switched off, and goes on while
+/// the game's time stands still.
+class AudioSource : public Component
+{
+    REFLECTED(AudioSource)
+public:
+    /// What Play plays.
+    AudioClip* clip = nullptr;
+    float volume = 1;
+    /// Factor on speed and tone.
+    float pitch = 1;
+    bool loop = false;
+    bool mute = false;
+    bool playWhenEnabled = false;
+    /// Otherwise it is heard alike from everywhere, like the interface's sounds.
+    bool inSpace = true;
+    VelocityUpdate velocityUpdate = VelocityUpdate::EachFrame;
+
+    /// From the beginning, also when it plays already.
+    void Play();
+    /// Over what plays already; nothing for none.
+    void PlayOnce(const AudioClip* sound, float loudness = 1);
+    /// Everything that plays on the source.
+    void Stop();
+    bool playing() const;
+
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+};
+
+/// The ears of the player; belongs on the main camera.
+class AudioListener : public Component
+{
+    REFLECTED(AudioListener)
+public:
+    void WhenEnabled() override;
+};
+
+/// Lets the sources of a game be heard. Whether and how long something plays follows from the clock alone:
+/// the game runs the same with and without a sound device.
+class Audio
+{
+public:
+    explicit Audio(Game& game);
+    ~Audio();
+
+    /// Sounds are heard from now on; without a device this is one line in the log.
+    void Open();
+    /// Sounds go to whoever calls Mix: so many seconds of pairs of samples, left and right.
+    void OpenInMemory();
+    std::vector<float> Mix(float seconds);
+
+    /// While the listener is switched off, the ears stay where they were.
+    void SetListener(const Handle<Object>& listener) { _listener = listener; }
+
+    /// The loop's side; `steppedTime` is the game time that the physics steps have reached.
+    void Update(double steppedTime);
+
+private:
+    friend AudioClip;
+    friend AudioSource;
+    class Device;
+
+    /// How fast something moves from call to call.
+    struct Motion
+    {
+        Vector3 position;
+        Vector3 velocity;
+        double time = 0;
+
+        /// Keeps the velocity while the time stands still.
+        void Follow(Vector3 to, double at);
+    };
+    struct Voice
+    {
+        AudioSource* source;
+        /// Of the clip, in seconds.
+        float length;
+        /// One of PlayOnce, which never loops.
+        bool once;
+        float loudness;
+        /// Seconds in the clip that it had reached at this unscaled time.
+        double position = 0;
+        double since;
+        Motion motion;
+        /// The device's number for it; 0 when it is not heard.
+        unsigned sound = 0;
+
+        bool loops() const { return source->loop && !once; }
+    };
+
+    void Start(AudioSource& source, const AudioClip& clip, bool once, float loudness);
+    void Stop(const AudioSource& source, bool onlyItsClip);
+    double PositionOf(const Voice& voice) const;
+    bool HasEnded(const Voice& voice) const;
+    bool IsPlaying(const AudioSource& source) const;
+
+    Game& _game;
+    std::unique_ptr<Device> _device;
+    Handle<Object> _listener;
+    Motion _ears;
+    std::vector<Voice> _voices;
+};
+
+} // namespace platform

@@ -1,0 +1,91 @@
+#include "player/movement/collisions.h"
+
+#include "platform/game.h"
+#include "platform/scene/layers.h"
+#include "player/movement/player_controller.h"
+#include "player/movement/player_state.h"
+
+namespace game
+{
+
+void Collisions::WhenStarted()
+{
+    _playerController = object().Find<PlayerController>();
+    _groundMask = game().layers().Mask(groundLayer);
+    _solidMask = ~game().layers().Mask(ignoredLayers);
+    _initialHeight = _playerController->characterController->height();
+    _lastYPos = object().position().y;
+}
+
+void Collisions::OnTeleported()
+{
+    _lastYPos = object().position().y;
+    _fallingStarted = false;
+    _fallingTime = 0;
+    isGrounded = false;
+    _landed = false;
+}
+
+void Collisions::EachFrame()
+{
+    const CharacterController& capsule = *_playerController->characterController;
+    Physics& physics = game().physics();
+    const Vector3 origin = object().position();
+    const float half = capsule.height() / 2;
+    const float radius = capsule.radius();
+    const float skin = capsule.skinWidth();
+
+    groundHit = physics.SphereCast(origin, radius, -Vector3::Up, half - radius + 2 * skin, _groundMask);
+    isGrounded = bool(groundHit);
+    _fallingTime = isGrounded ? 0 : _fallingTime + game().clock().frameTime();
+
+    downHit = physics.SphereCast(origin, radius, -Vector3::Up, capsule.height() + 2 * skin, _groundMask);
+    slopeNormal = downHit.normal;
+    slopeAngle = Angle(Vector3::Up, slopeNormal);
+
+    const Vector3 lowerHemisphere = origin - Vector3::Up * (half - radius);
+    frontHit = physics.SphereCast(lowerHemisphere, radius, object().forward(), radius / 2, _solidMask);
+    frontCollision = bool(frontHit);
+
+    const float room = 2 * (_initialHeight + skin);
+    aboveHit = physics.SphereCast(origin, radius, Vector3::Up, room, _solidMask);
+    aboveDistance = aboveHit ? Distance(origin, aboveHit.point) - (half + skin) : room;
+
+    Land();
+}
+
+void Collisions::Land()
+{
+    const float height = object().position().y;
+    // Who holds on to a wall does not fall, however far down he climbs.
+    if (_playerController->playerState->climbing)
+    {
+        _fallingStarted = false;
+        _lastYPos = height;
+    }
+    else if (!_fallingStarted && !isGrounded && _playerController->playerVelocity.y < 0)
+    {
+        _fallingStarted = true;
+        _lastYPos = height;
+    }
+    if (!isGrounded)
+    {
+        _landed = false;
+        return;
+    }
+    if (_landed)
+        return;
+    _landed = true;
+    _fallingStarted = false;
+    const float fall = _lastYPos - height;
+    _lastYPos = height;
+    if (fall <= 0)
+        return;
+    // The mechanics start anew before the fall deals damage, which may switch them off.
+    OnLand.Raise();
+    onFall.Raise(fall);
+}
+
+REFLECT(Collisions, Component) { FIELDS(Collisions, groundLayer, ignoredLayers, onFall, OnLand) }
+
+} // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/data/bound_event.h"
+#include "platform/physics/physics.h"
+#include "player/orders.h"
+
+namespace game
+{
+
+class PlayerController;
+
+/// What is around the walking player, probed once a frame: ground, slope, a wall ahead, the room above, a landing.
+class Collisions : public Component
+{
+    REFLECTED(Collisions)
+public:
+    static constexpr int Order = OrderOfCollisions;
+
+    void WhenStarted() override;
+    void EachFrame() override;
+    void OnTeleported();
+
+    /// Names of layers.
+    std::vector<std::string> groundLayer;
+    std::vector<std::string> ignoredLayers;
+    /// With the height of the fall, after OnLand.
+    BoundEvent<float> onFall;
+    BoundEvent<> OnLand;
+
+    bool isGrounded = false;
+    bool frontCollision = false;
+    /// Degrees.
+    float slopeAngle = 0;
+    /// Metres free above the capsule.
+    float aboveDistance = 0;
+    Vector3 slopeNormal;
+    // Good until the end of the frame.
+    RayHit frontHit;
+    RayHit aboveHit;
+    RayHit downHit;
+    RayHit groundHit;
+
+    /// Seconds in the air.
+    float fallingTime() const { return _fallingTime; }
+
+private:
+    void Land();
+
+    Handle<PlayerController> _playerController;
+    int _groundMask = 0;
+    int _solidMask = 0;
+    float _initialHeight = 0;
+    float _lastYPos = 0;
+    float _fallingTime = 0;
+    bool _landed = false;
+    bool _fallingStarted = false;
+};
+
+} // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "player/movement/player_controller.h"
+
+namespace game
+{
+
+/// Crouching at a run makes the player slide, ever slower.
+class Sliding : public MovementMechanic
+{
+    REFLECTED(Sliding)
+public:
+    static constexpr int Order = OrderOfSliding;
+
+    void WhenStarted() override;
+    void EachFrame() override;
+    void CheckForSlide();
+    void CancelSlide();
+    void EnableMovementMechanic(bool enabled) { mechanicEnabled = enabled; }
+
+    // Metres a second and seconds.
+    float slidingVelocity = 9;
+    float slideDuration = 0.9f;
+    float slidingSpeedThreshold = 4;
+    float timeBetweenSlides = 1.5f;
+    bool endOfSlideCancelsCrouch = true;
+    BoundEvent<> OnSlide;
+
+private:
+    void UpdateTimer();
+
+    bool _slide = false;
+    /// Default movement was given back.
+    bool _reset = true;
+    /// Left of the running slide.
+    float _slideDuration = 0;
+    float _slideTimer = 0;
+    Vector3 _slideDirection;
+};
+
+} // namespace game

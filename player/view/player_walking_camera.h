@@ -1,0 +1,36 @@
+#pragma once
+
+#include "flow/updatable.h"
+#include "player/sfx_manager.h"
+#include "player/view/camera_look.h"
+#include "player/view/field_of_view.h"
+#include "player/view/player_selfie_controller.h"
+
+#include <memory>
+
+namespace game
+{
+
+/// The root of what the walking player sees with: his eyes, his phone's camera, and what turns them.
+class PlayerWalkingCamera : public Component, public IUpdatable, public ILateUpdatable
+{
+    REFLECTED(PlayerWalkingCamera)
+public:
+    void Init(PlayerMachine& playerMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
+              SFXManager& sfxManager, SettingsProvider& settingsProvider);
+    void AddListeners();
+    void RemoveListeners();
+    void UpdateFrame() override;
+    void LateUpdateFrame() override;
+
+    Handle<VirtualCamera> headCamera;
+    Handle<VirtualCamera> phoneCamera;
+    Handle<CameraLook> cameraLook;
+    Handle<FieldOfView> cameraFieldOfView;
+    Handle<FootstepSFXTrigger> footstepSfxTrigger;
+
+private:
+    std::unique_ptr<PlayerSelfieController> _playerSelfieController;
+};
+
+} // namespace game

@@ -1,0 +1,78 @@
+#include "platform/base/process.h"
+#include "platform/game.h"
+
+#include "tests/temporary_folder.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <stdexcept>
+
+using namespace platform;
+
+namespace
+{
+
+TEST(Process, KeepsADeviceIdThatChanceAndLostPreferencesLeaveAlone)
+{
+    const TemporaryFolder folder;
+    const TemporaryFolder other;
+    const GameOptions options{.data = folder.path(), .seed = 1};
+    std::string id;
+    float firstDraw = 0;
+    {
+        Game game(options);
+        id = game.process().deviceId();
+        firstDraw = game.random().Float(0, 1);
+    }
+    EXPECT_EQ(id.size(), 32u);
+    EXPECT_EQ(id.find_first_not_of("0123456789abcdef"), std::string::npos);
+    std::filesystem::remove(folder.path() / "preferences.json");
+    Game again(options);
+    EXPECT_EQ(again.process().deviceId(), id);
+    EXPECT_EQ(again.random().Float(0, 1), firstDraw);
+    EXPECT_NE(Game({.data = other.path(), .seed = 1}).process().deviceId(), id);
+}
+
+TEST(Process, TellsTheSystemsLanguageInTwoLetters)
+{
+    const char* const before = std::getenv("LC_ALL");
+    const std::string kept = before ? before : "";
+    for (const auto& [value, language] : {std::pair("de_DE.UTF-8", "de"),
+                                          {"pt", "pt"},
+                                          {"C.UTF-8", "en"},
+                                          {"C", "en"},
+                                          {"POSIX", "en"},
+                                          {"fil_PH", "en"}})
+    {
+        setenv("LC_ALL", value, 1);
+        EXPECT_EQ(Process::systemLanguage(), language) << value;
+    }
+    before ? setenv("LC_ALL", kept.c_str(), 1) : unsetenv("LC_ALL");
+}
+
+TEST(Process, SignalsLowMemoryAgainWhileItLasts)
+{
+    Game game;
+    int signals = 0;
+    const Subscription low = game.process().OnLowMemory().Subscribe([&] { ++signals; });
+    game.process().SetLowMemoryLimit(0);
+    game.Frames(10, 1);
+    EXPECT_EQ(signals, 0);
+    game.process().SetLowMemoryLimit(std::numeric_limits<int>::max());
+    game.Frames(40, 0.25);
+    EXPECT_EQ(signals, 2);
+}
+
+TEST(Process, RunsTheOtherStartHooksWhenOneFails)
+{
+    static int runs = 0;
+    const StartHook failing([](Game&) { throw std::runtime_error("no assets"); });
+    const StartHook counting([](Game&) { ++runs; });
+    Game game;
+    StartHook::RunAll(game);
+    EXPECT_EQ(runs, 1);
+    EXPECT_TRUE(game.log().Has(LogKind::Uncaught, "no assets"));
+}
+
+} // namespace

@@ -1,0 +1,82 @@
+#include "core/word_ids.h"
+#include "platform/base/files.h"
+#include "platform/base/log.h"
+#include "platform/data/json_reader.h"
+#include "platform/data/localisation.h"
+
+#include "tests/temporary_folder.h"
+
+#include <gtest/gtest.h>
+
+#include <regex>
+#include <set>
+
+using namespace platform;
+
+namespace
+{
+
+TEST(Localisation, FallsBackToEnglishThenToTheName)
+{
+    const TemporaryFolder folder;
+    const auto file = folder.path() / "words.json";
+    WriteFileSafely(file,
+                    R"({"yes": {"number": 0, "English": "Yes", "German": "Ja"}, "no": {"number": 2, "English": "No"},
+                              "maybe": {"number": 3}})");
+    Log log;
+    Localisation words(file, "xx", log);
+    EXPECT_EQ(words.language(), Language::English);
+    int changes = 0;
+    const Subscription heard = words.OnLanguageChanged().Subscribe([&] { ++changes; });
+    words.SetLanguage(Language::German);
+    EXPECT_EQ(words.Get(0), "Ja");
+    EXPECT_EQ(words.Get(2), "No");
+    EXPECT_EQ(words.Get(2), "No");
+    EXPECT_EQ(words.Get(3), "maybe");
+    EXPECT_EQ(words.Get(1), "");
+    EXPECT_EQ(log.Count(LogKind::Warning), 2);
+    words.Next();
+    EXPECT_EQ(words.languageName(), "Indonesian");
+    words.SetLanguage(Language::Dutch);
+    words.Previous();
+    EXPECT_EQ(words.CodeOf(words.language()), "tr");
+    EXPECT_EQ(changes, 4);
+    EXPECT_EQ(Localisation(file, "ru", log).language(), Language::Russian);
+}
+
+TEST(Localisation, TheTableHoldsEveryKeyOnceAndNoStrangePlaceholder)
+{
+    const std::regex placeholder(R"(\{\d\})");
+    const auto placeholders = [&](const std::string& text) {
+        std::set<std::string> found;
+        for (std::sregex_iterator match(text.begin(), text.end(), placeholder), end; match != end; ++match)
+            found.insert(match->str());
+        return found;
+    };
+    const Type& keys = TypeOf<game::WordIDs>();
+    std::set<int> numbers;
+    for (const auto& [name, entry] : ParseJson(ReadFile(ASSETS_FOLDER "/texts/words.json")).items())
+    {
+        const int number = entry["number"].get<int>();
+        EXPECT_TRUE(numbers.insert(number).second) << name;
+        int constant = -1;
+        EXPECT_TRUE(ValueOf(keys, name, constant)) << name;
+        EXPECT_EQ(constant, number) << name;
+        for (const auto& [language, text] : entry.items())
+        {
+            if (text.is_string())
+                EXPECT_EQ(placeholders(text.get<std::string>()), placeholders(entry["English"].get<std::string>()))
+                    << name << " in " << language;
+        }
+    }
+    EXPECT_EQ(numbers.size(), 1441u);
+    EXPECT_EQ(keys.constants.size(), 1441u);
+    EXPECT_EQ(*numbers.rbegin(), int(game::WordIDs::mini_game_menu_title));
+    for (const int gap : {775, 1223, 1230, 1276})
+        EXPECT_FALSE(numbers.contains(gap));
+    EXPECT_EQ(NameOf(game::WordIDs::vehicle_4x4), "vehicle_4x4");
+    EXPECT_EQ(int(game::WordIDs::level_num), 917);
+    EXPECT_EQ(int(game::WordIDs::empty_string), 972);
+}
+
+} // namespace

@@ -1,0 +1,348 @@
+#include "platform/game.h"
+#include "platform/interface/desktop_controls.h"
+#include "platform/interface/widgets.h"
+#include "platform/picture/camera.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace
+{
+
+struct Listener : Component, PointerListener
+{
+    void OnPointerDown(const Pointer& pointer) override { Note("down", pointer); }
+    void OnPointerDrag(const Pointer& pointer) override { Note("drag", pointer); }
+    void OnPointerUp(const Pointer& pointer) override { Note("up", pointer); }
+    void OnPointerClick(const Pointer& pointer) override { Note("click", pointer); }
+    void Note(const char* what, const Pointer& pointer)
+    {
+        heard += std::string(what) + std::to_string(pointer.id) + " ";
+    }
+    std::string heard;
+    REFLECTED(Listener)
+};
+REFLECT(Listener, Component) {}
+
+/// A screen of 1000 by 500 pixels whose canvas counts 1000 units up: 2 units make a pixel.
+struct Interfaces : testing::Test
+{
+    Game game;
+    Object& root = game.world().Create("Canvas");
+    Interfaces()
+    {
+        game.screen().SetSize(1000, 500, false);
+        game.assets();
+        root.Add<Canvas>();
+    }
+    template <class T = Image>
+    T& Make(Object& parent, Vector2 position, Vector2 size)
+    {
+        T& element = parent.AddChild("Element").Add<T>();
+        element.SetAnchoredPosition(position);
+        element.SetSizeDelta(size);
+        return element;
+    }
+    void Tap(Vector2 position)
+    {
+        game.interface().PointerDown(0, position);
+        game.interface().PointerUp(0);
+    }
+};
+
+} // namespace
+
+TEST_F(Interfaces, PlacesAreUpToDateRightAfterAnyChangeAbove)
+{
+    const float unit = 500.0f / 1080;
+    Image& panel = Make(root, {100, 0}, {400, 200});
+    Image& child = Make(panel.object(), {}, {0, -20});
+    child.SetAnchors({0, 0}, {0.5f, 1});
+    child.SetPivot({0, 0.5f});
+    EXPECT_EQ(child.size(), (Vector2{200, 180}));
+    EXPECT_LT(Distance(child.screenPosition(), Vector2{500 - 100 * unit, 250}), 1e-3f);
+
+    panel.SetSizeDelta({800, 100});
+    EXPECT_EQ(child.size(), (Vector2{400, 80}));
+    panel.object().SetLocalScale({0.5f, 0.5f, 1});
+    EXPECT_LT(Distance(child.screenPosition(), Vector2{500 - 100 * unit, 250}), 1e-3f);
+    panel.object().SetLocalEulerAngles({0, 0, 90});
+    EXPECT_LT(Distance(child.screenPosition(), Vector2{500 + 100 * unit, 250 - 200 * unit}), 1e-3f);
+
+    child.SetScreenPosition({12, 34});
+    EXPECT_LT(Distance(child.screenPosition(), Vector2{12, 34}), 1e-3f);
+    child.SetOffsets({10, 20}, {-30, -40});
+    EXPECT_EQ(child.offsetMin(), (Vector2{10, 20}));
+    EXPECT_EQ(child.offsetMax(), (Vector2{-30, -40}));
+}
+
+TEST_F(Interfaces, PointersReachTheUppermostElement)
+{
+    Listener& lower = Make(root, {}, {400, 400}).object().Add<Listener>();
+    Image& cover = Make(root, {100, 0}, {200, 400});
+    Tap({480, 250});
+    EXPECT_EQ(lower.heard, "down0 up0 click0 ");
+    EXPECT_EQ(game.interface().selected(), &lower.object());
+    Tap({540, 250});
+    EXPECT_EQ(lower.heard, "down0 up0 click0 ");
+    EXPECT_EQ(game.interface().selected(), nullptr);
+    cover.object().SetActive(false);
+    Tap({540, 250});
+    EXPECT_EQ(lower.heard, "down0 up0 click0 down0 up0 click0 ");
+
+    // A later canvas of the same order lies above, one of a lower order below.
+    Object& other = game.world().Create("Other");
+    Canvas& canvas = other.Add<Canvas>();
+    Listener& upper = Make(other, {}, {100, 100}).object().Add<Listener>();
+    Tap({500, 250});
+    EXPECT_EQ(upper.heard, "down0 up0 click0 ");
+    canvas.SetOrder(-1);
+    Tap({500, 250});
+    EXPECT_EQ(upper.heard, "down0 up0 click0 ");
+}
+
+TEST_F(Interfaces, TheUpGoesWhereTheDownWent)
+{
+    Image& image = Make(root, {}, {200, 200});
+    Listener& listener = image.object().Add<Listener>();
+    Interface& interface = game.interface();
+    interface.PointerDown(3, {500, 250});
+    EXPECT_TRUE(interface.IsOverUI(3));
+    interface.PointerMoved(3, {900, 250});
+    interface.PointerUp(3);
+    EXPECT_EQ(listener.heard, "down3 drag3 up3 ");
+    EXPECT_FALSE(interface.IsOverUI(3));
+
+    listener.heard.clear();
+    interface.PointerDown(3, {500, 250});
+    image.object().SetActive(false);
+    EXPECT_EQ(listener.heard, "down3 up3 ");
+    interface.PointerUp(3);
+    EXPECT_EQ(listener.heard, "down3 up3 ");
+}
+
+TEST_F(Interfaces, ButtonsClickOnlyWhileTheyMay)
+{
+    Image& image = Make(root, {}, {200, 200});
+    Button& button = image.object().Add<Button>();
+    Listener& listener = image.object().Add<Listener>();
+    int clicks = 0;
+    const Subscription counts = button.onClick.Subscribe([&] { ++clicks; });
+    Tap({500, 250});
+    button.SetInteractable(false);
+    Tap({500, 250});
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(listener.heard, "down0 up0 click0 ");
+}
+
+TEST_F(Interfaces, WhatAListenerThrowsKeepsItFromNoOther)
+{
+    Image& image = Make(root, {}, {200, 200});
+    Button& button = image.object().Add<Button>();
+    Listener& listener = image.object().Add<Listener>();
+    const Subscription throws = button.onClick.Subscribe([] { throw std::runtime_error("sold out"); });
+    game.input().FingerDown(0, {500, 250});
+    game.Frame(0.01);
+    game.input().FingerUp(0);
+    game.Frame(0.01);
+    EXPECT_EQ(listener.heard, "down0 up0 click0 ");
+    EXPECT_EQ(game.log().failures(), 1);
+}
+
+TEST_F(Interfaces, SlidersTellOfRealChangesOnly)
+{
+    Image& image = Make(root, {}, {200, 40});
+    Slider& slider = image.object().Add<Slider>();
+    std::vector<float> values;
+    const Subscription notes = slider.onValueChanged.Subscribe([&](float value) { values.push_back(value); });
+    slider.SetRange(0, 10);
+    slider.SetWholeNumbers(true);
+    slider.SetValue(3.4f);
+    slider.SetValue(2.9f);
+    slider.SetRange(5, 8);
+    game.interface().PointerDown(0, image.screenPosition() + Vector2{99 * 500.0f / 1080, 0});
+    EXPECT_EQ(values, (std::vector<float>{3, 5, 8}));
+}
+
+TEST_F(Interfaces, TheStickStaysWithinItsCircle)
+{
+    Image& image = Make(root, {}, {216, 216});
+    FixedJoystick& stick = image.object().Add<FixedJoystick>();
+    Interface& interface = game.interface();
+    // The radius is 50 pixels.
+    interface.PointerDown(0, {502, 250});
+    EXPECT_EQ(stick.direction(), Vector2::Zero);
+    interface.PointerMoved(0, {500, 275});
+    EXPECT_EQ(stick.direction(), (Vector2{0, 0.5f}));
+    interface.PointerMoved(0, {800, 250});
+    EXPECT_EQ(stick.direction(), (Vector2{1, 0}));
+    interface.PointerUp(0);
+    EXPECT_EQ(stick.direction(), Vector2::Zero);
+}
+
+TEST_F(Interfaces, TextsAreBrokenAndColoured)
+{
+    UiPen& pen = game.interface().pen();
+    const TextStyle style{40};
+    const float word = pen.Measure("street", style, 1000, 1).x;
+    EXPECT_GT(word, 100);
+    EXPECT_EQ(pen.Measure("<color=#ff0000>str</color>eet", style, 1000, 1).x, word);
+    EXPECT_GT(pen.Measure("<b>street", style, 1000, 1).x, word);
+    EXPECT_EQ(pen.Measure("street street", style, word * 1.5f, 1), (Vector2{word, 96}));
+    // Each of the ten languages has letters of its own.
+    EXPECT_GT(pen.Measure("ğşı Жук €ß", style, 1000, 1).x, word);
+
+    Label& label = Make<Label>(root, {}, {400, 100});
+    label.SetText("a<color=red>b</color>");
+    const UiDrawing& drawing = game.interface().Draw();
+    ASSERT_EQ(drawing.vertices.size(), 8u);
+    EXPECT_EQ(drawing.vertices[0].color, 0xffffffffu);
+    EXPECT_EQ(drawing.vertices[4].color, 0xff0000ffu);
+}
+
+TEST(Input, TurnsReportsIntoTheTouchesOfAFrame)
+{
+    Input input;
+    const auto phases = [&] {
+        input.BeginFrame();
+        std::vector<TouchPhase> phases;
+        for (const Touch& touch : input.touches())
+            phases.push_back(touch.phase);
+        return phases;
+    };
+    using enum TouchPhase;
+    input.FingerDown(1, {10, 10});
+    input.FingerDown(2, {20, 10});
+    input.FingerUp(2);
+    EXPECT_EQ(phases(), (std::vector{Began, Began}));
+    input.FingerMoved(1, {10, 15});
+    EXPECT_EQ(phases(), (std::vector{Moved, Ended}));
+    EXPECT_EQ(input.touches()[0].movement, (Vector2{0, 5}));
+    EXPECT_EQ(phases(), (std::vector{Stationary}));
+    input.KeyDown(Key::W);
+    input.BeginFrame();
+    EXPECT_TRUE(input.Pressed(Key::W));
+    input.LoseFocus();
+    EXPECT_EQ(phases(), (std::vector{Canceled}));
+    EXPECT_TRUE(input.Released(Key::W));
+    EXPECT_EQ(phases(), (std::vector<TouchPhase>{}));
+
+    // One finger at a time: the next may follow at once.
+    input.SetMultiTouch(false);
+    input.FingerDown(1, {10, 10});
+    input.FingerDown(2, {20, 10});
+    EXPECT_EQ(phases(), (std::vector{Began}));
+    input.FingerUp(1);
+    input.FingerDown(2, {20, 10});
+    EXPECT_EQ(phases(), (std::vector{Ended, Began}));
+
+    // Tapped between two frames: down in one, up in the next.
+    input.KeyDown(Key::Space);
+    input.KeyUp(Key::Space);
+    input.BeginFrame();
+    EXPECT_TRUE(input.Pressed(Key::Space) && input.Held(Key::Space));
+    input.BeginFrame();
+    EXPECT_TRUE(input.Released(Key::Space) && !input.Held(Key::Space));
+}
+
+TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
+{
+    const auto make = [&](const char* name, Vector2 position) -> Object& {
+        Object& object = Make(root, position, {108, 108}).object();
+        object.SetName(name);
+        return object;
+    };
+    FixedJoystick& stick = make("Stick", {-800, -400}).Add<FixedJoystick>();
+    Listener& fire = make("Fire", {800, 0}).Add<Listener>();
+    DesktopTable& table = game.assets().Add<DesktopTable>("Table");
+    table.controls = {{Key::MouseLeft, "Fire"}, {Key::F, "Fire"}};
+    table.sticks = {"Stick"};
+    game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
+    Input& input = game.input();
+
+    // A view that turns while fire is held.
+    input.KeyDown(Key::W);
+    input.KeyDown(Key::MouseLeft);
+    game.Frame(0.01);
+    EXPECT_EQ(stick.direction(), (Vector2{0, 1}));
+    EXPECT_TRUE(input.cursorLocked());
+    EXPECT_EQ(fire.heard, "down" + std::to_string(500 + int(Key::MouseLeft)) + " ");
+    EXPECT_TRUE(input.touches().empty());
+    std::vector<int> ids;
+    for (int i = 0; i < 2; ++i)
+    {
+        input.MouseMoved({}, {5, 3});
+        game.Frame(0.01);
+        ASSERT_EQ(input.touches().back().phase, TouchPhase::Began);
+        EXPECT_EQ(input.touches().back().movement, (Vector2{5, 3}));
+        EXPECT_GE(input.touches().back().position.x, 500);
+        ids.push_back(input.touches().back().fingerId);
+    }
+    EXPECT_NE(ids[0], ids[1]);
+    EXPECT_EQ(input.touches().front().fingerId, ids[0]);
+    game.Frame(0.01);
+    ASSERT_EQ(input.touches().size(), 1u);
+    EXPECT_EQ(input.touches()[0].phase, TouchPhase::Ended);
+    input.KeyUp(Key::W);
+    input.KeyUp(Key::MouseLeft);
+    game.Frame(0.01);
+    EXPECT_EQ(stick.direction(), Vector2::Zero);
+    EXPECT_NE(fire.heard.find("click"), std::string::npos);
+
+    // Who looks away lets go and clicks nothing.
+    fire.heard.clear();
+    const std::string pointer = std::to_string(500 + int(Key::F)) + " ";
+    input.KeyDown(Key::F);
+    game.Frame(0.01);
+    input.LoseFocus();
+    game.world().TellFocus(false);
+    game.Frame(0.01);
+    EXPECT_EQ(fire.heard, "down" + pointer + "up" + pointer);
+
+    // Under a screen that covers everything, the mouse is a finger and the keys do nothing.
+    fire.heard.clear();
+    Make(root, {}, {4000, 4000});
+    input.KeyDown(Key::F);
+    input.MouseMoved({50, 60}, {1, 1});
+    game.Frame(0.01);
+    EXPECT_FALSE(input.cursorLocked());
+    EXPECT_EQ(fire.heard, "");
+    input.KeyDown(Key::MouseLeft);
+    game.Frames(2, 0.01);
+    ASSERT_EQ(input.touches().size(), 1u);
+    EXPECT_EQ(input.touches()[0].position, (Vector2{50, 60}));
+    EXPECT_TRUE(game.interface().IsOverUI(0));
+}
+
+TEST_F(Interfaces, LettersOutliveTheirFullTexture)
+{
+    Label& label = Make<Label>(root, {}, {400, 100});
+    label.SetText("R");
+    const auto look = [&] {
+        const UiDrawing& drawing = game.interface().Draw();
+        const UiAtlas& atlas = game.interface().atlas();
+        const Vector2 low = drawing.vertices.at(3).uv;
+        const Vector2 high = drawing.vertices.at(1).uv;
+        std::vector<int> seen;
+        for (int y = RoundToInt(low.y * float(atlas.height)); y < RoundToInt(high.y * float(atlas.height)); ++y)
+        {
+            for (int x = RoundToInt(low.x * float(atlas.width)); x < RoundToInt(high.x * float(atlas.width)); ++x)
+                seen.push_back(atlas.coverage[std::size_t(y * atlas.width + x)]);
+        }
+        return seen;
+    };
+    const std::vector<int> before = look();
+    // Far larger than the texture: they are drawn as large as it allows, and the second text finds no room.
+    Label& large = Make<Label>(root, {}, {4000, 100});
+    large.object().SetLocalScale({400, 400, 1});
+    for (const char* const letters : {"ABCDEFGHIJKLMNO", "PQRSTUVWXYZabcdef"})
+    {
+        large.SetText(letters);
+        EXPECT_EQ(look(), before);
+    }
+    EXPECT_EQ(game.log().Count(LogKind::Warning), 1);
+    game.interface().pen().Measure("ABCDEFGHIJKLMNOPQRS", {.size = 500}, INFINITY, 1);
+    EXPECT_EQ(game.log().Count(LogKind::Warning), 2);
+    EXPECT_EQ(look(), before) << "filled by a text that is only measured";
+}

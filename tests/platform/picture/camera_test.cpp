@@ -1,0 +1,70 @@
+#include "platform/game.h"
+#include "platform/picture/camera.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace
+{
+
+TEST(Cameras, MapBetweenWorldAndScreen)
+{
+    Game game;
+    Camera& camera = game.world().Create("camera").Add<Camera>();
+    camera.fieldOfView = 90;
+    camera.SetAspect(1);
+    camera.object().SetPose({0, 1, 0}, FromEuler({0, 90, 0}));
+    const Vector3 middle = camera.WorldToScreen({10, 1, 0});
+    EXPECT_LT(Distance(middle, {640, 360, 10}), 0.01f);
+    // Looking along +x, what lies at -z is on the right, and a rising point is higher.
+    EXPECT_GT(camera.WorldToScreen({10, 1, -2}).x, 640);
+    EXPECT_GT(camera.WorldToScreen({10, 3, 0}).y, 360);
+    EXPECT_LT(camera.WorldToScreen({-10, 1, 0}).z, 0);
+    EXPECT_EQ(camera.ViewportRay({0.5f, 0.5f}).direction, Vector3::Right);
+    const Vector3 corner = camera.WorldToScreen(camera.object().position() + camera.ViewportRay({1, 1}).direction * 7);
+    EXPECT_LT(Distance(Vector2{corner.x, corner.y}, {1280, 720}), 0.1f);
+    int outside = 0;
+    for (const Plane& plane : camera.FrustumPlanes())
+    {
+        EXPECT_GT(plane.DistanceTo({10, 1, 0}), 0);
+        outside += plane.DistanceTo({10, 1, 12}) < 0;
+    }
+    EXPECT_EQ(outside, 1);
+    EXPECT_LT(camera.FrustumPlanes()[0].DistanceTo({10, 1, 12}), 0) << "the left side";
+}
+
+TEST(Cameras, TheHighestPriorityShowsAndTheLatestOfEquals)
+{
+    Game game;
+    Object& rig = game.world().Create("rig");
+    CameraBrain& brain = rig.Add<CameraBrain>();
+    Object& eye = rig.AddChild("eye");
+    Camera& camera = eye.Add<Camera>();
+    Object& player = game.world().Create("player");
+    VirtualCamera& walking = game.world().Create("walking").Add<VirtualCamera>();
+    OrbitCamera& orbit = game.world().Create("orbit").Add<OrbitCamera>();
+    EXPECT_TRUE(brain.Shows(orbit)) << "asked before the first update";
+    walking.object().SetActive(false);
+    walking.object().SetActive(true);
+    EXPECT_TRUE(brain.Shows(walking));
+    orbit.priority = 20;
+    orbit.follow = player;
+    orbit.fieldOfView = 40;
+    orbit.pitch = 0;
+    orbit.yaw = 90;
+    player.SetPosition({5, 0, 0});
+    brain.ManualUpdate();
+    EXPECT_EQ(eye.position(), Vector3(1, 0, 0));
+    EXPECT_EQ(camera.fieldOfView, 40);
+    // A shake of the real camera stays visible.
+    eye.SetLocalPosition({0, 1, 0});
+    brain.ManualUpdate();
+    EXPECT_EQ(eye.position(), Vector3(1, 1, 0));
+    brain.SetShot(walking);
+    EXPECT_TRUE(brain.Shows(walking));
+    walking.object().Destroy();
+    EXPECT_TRUE(brain.Shows(orbit));
+}
+
+} // namespace

@@ -1,0 +1,117 @@
+#include "platform/game.h"
+#include "platform/interface/interface.h"
+#include "platform/services/adverts.h"
+#include "platform/services/gameservices.h"
+#include "platform/services/remoteconfig.h"
+
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace
+{
+
+class AdvertsTest : public testing::Test
+{
+public:
+    AdvertsTest()
+    {
+        AdvertEvents& events = game.adverts().events(AdvertKind::Rewarded);
+        _heard.Add(events.OnDisplayed.Subscribe([this](std::string, AdvertInfo) { trace += "displayed "; }));
+        _heard.Add(events.OnRevenuePaid.Subscribe([this](std::string, AdvertInfo) { trace += "paid "; }));
+        _heard.Add(
+            events.OnReceivedReward.Subscribe([this](std::string, AdvertReward, AdvertInfo) { trace += "reward "; }));
+        _heard.Add(events.OnHidden.Subscribe([this](std::string, AdvertInfo) { trace += "hidden "; }));
+        _heard.Add(
+            events.OnDisplayFailed.Subscribe([this](std::string, AdvertError, AdvertInfo) { trace += "failed "; }));
+    }
+    std::string Show(std::function<void()> meanwhile = {})
+    {
+        game.adverts().Load(AdvertKind::Rewarded, "unit");
+        game.Frame(0.1);
+        game.adverts().Show(AdvertKind::Rewarded, "unit");
+        EXPECT_EQ(trace, "");
+        game.Frame(0.1);
+        if (meanwhile)
+            meanwhile();
+        game.Frames(60, 0.1);
+        return std::exchange(trace, {});
+    }
+
+    Game game;
+    std::string trace;
+
+private:
+    Subscriptions _heard;
+};
+
+TEST_F(AdvertsTest, EndInExactlyOneWay)
+{
+    game.clock().SetTimeScale(0);
+    EXPECT_EQ(Show(), "displayed paid reward hidden ");
+    EXPECT_EQ(Show([this] { game.adverts().Close(); }), "displayed paid hidden ");
+    game.adverts().displays = false;
+    EXPECT_EQ(Show(), "failed ");
+    game.adverts().loads = false;
+    EXPECT_EQ(Show(), "failed ");
+}
+
+TEST(HouseAdverts, CanBeWatchedAndLeft)
+{
+    Game game({.assets = ASSETS_FOLDER});
+    game.world().Instantiate(*game.assets().FindTemplate("HouseAdverts"));
+    Adverts& adverts = game.adverts();
+    const auto advert = [&] { return game.world().FindObject("HouseAdverts/Advert"); };
+    bool rewarded = false;
+    const Subscription heard =
+        adverts.events(AdvertKind::Rewarded).OnReceivedReward.Subscribe([&](std::string, AdvertReward, AdvertInfo) {
+            rewarded = true;
+        });
+    for (const bool leaves : {true, false})
+    {
+        adverts.Load(AdvertKind::Rewarded, "unit");
+        game.Frames(2, 0.1);
+        EXPECT_FALSE(advert()->active());
+        adverts.Show(AdvertKind::Rewarded, "unit");
+        game.Frames(2, 0.1);
+        EXPECT_EQ(advert()->FindChild("Seconds")->Find<Label>()->text(), "5");
+        if (leaves)
+        {
+            game.interface().PointerDown(0, {1280 - 50, 720 - 50});
+            game.interface().PointerUp(0);
+        }
+        game.Frames(leaves ? 2 : 60, 0.1);
+        EXPECT_FALSE(advert()->active());
+        EXPECT_EQ(rewarded, !leaves);
+    }
+    EXPECT_EQ(game.log().failures(), 0);
+}
+
+TEST(RemoteConfig, GivesValuesThatKnowTheirTypes)
+{
+    Game game;
+    RemoteConfig& config = game.remoteConfig();
+    config.answer =
+        RemoteValues{{"number", RemoteValue("7")}, {"real", RemoteValue("0.5")}, {"flag", RemoteValue("true")}};
+    config.delay = 1;
+    bool fetched = false;
+    config.Fetch(0, [&](bool) { fetched = true; });
+    game.Frames(3, 0.25);
+    EXPECT_FALSE(fetched);
+    game.Frame(0.25);
+    ASSERT_TRUE(fetched);
+    EXPECT_EQ(config.lastFetchStatus(), FetchStatus::Success);
+    EXPECT_TRUE(config.values().empty());
+    config.Activate([] {});
+    EXPECT_EQ(config.values().at("number").integer(), 7);
+    EXPECT_EQ(config.values().at("real").real(), 0.5);
+    EXPECT_FALSE(config.values().at("real").integer());
+    EXPECT_EQ(config.values().at("flag").boolean(), true);
+    config.fails = true;
+    config.delay = 0;
+    config.Fetch(0, [](bool) {});
+    game.Frames(2, 0);
+    EXPECT_EQ(config.lastFetchStatus(), FetchStatus::Failure);
+}
+
+} // namespace

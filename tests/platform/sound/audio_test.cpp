@@ -1,0 +1,208 @@
+#include "platform/base/files.h"
+#include "platform/data/json_reader.h"
+#include "platform/game.h"
+#include "platform/sound/audio.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using namespace platform;
+
+namespace
+{
+
+class Sounds : public testing::Test
+{
+public:
+    Sounds()
+    {
+        clip.layers = {{.wave = Wave::Sine, .attack = 0.1f, .hold = 0.8f, .fade = 0.1f}};
+        source.clip = &clip;
+    }
+
+    Game game;
+    AudioClip& clip = game.assets().Add<AudioClip>("second");
+    AudioSource& source = game.world().Create("radio").Add<AudioSource>();
+};
+
+TEST_F(Sounds, LastByTheClockWithoutADevice)
+{
+    game.clock().SetTimeScale(0);
+    source.Play();
+    game.Frame(0.75);
+    EXPECT_TRUE(source.playing());
+    source.Play();
+    game.Frame(0.75);
+    EXPECT_TRUE(source.playing()) << "from the beginning again";
+    game.Frame(0.25);
+    EXPECT_FALSE(source.playing());
+
+    source.pitch = 0.5f;
+    source.PlayOnce(&clip);
+    game.Frame(1);
+    source.PlayOnce(&clip);
+    game.Frame(1.5);
+    EXPECT_TRUE(source.playing()) << "the second over the first";
+    game.Frame(0.5);
+    EXPECT_FALSE(source.playing());
+
+    source.pitch = 1;
+    source.loop = true;
+    source.Play();
+    game.Frame(12.25);
+    EXPECT_TRUE(source.playing());
+    source.loop = false;
+    game.Frame(0.5);
+    EXPECT_TRUE(source.playing()) << "the last round ends first";
+    game.Frame(0.25);
+    EXPECT_FALSE(source.playing());
+}
+
+TEST_F(Sounds, EndWhenTheirSourceIsSwitchedOff)
+{
+    source.playWhenEnabled = true;
+    source.Play();
+    source.PlayOnce(&clip);
+    source.object().SetActive(false);
+    EXPECT_FALSE(source.playing());
+    source.Play();
+    source.PlayOnce(&clip);
+    EXPECT_FALSE(source.playing());
+    source.object().SetActive(true);
+    EXPECT_TRUE(source.playing());
+    source.object().Destroy();
+    game.Frame(0.1);
+}
+
+TEST_F(Sounds, AreHeardFromWhereTheyAre)
+{
+    game.audio().OpenInMemory();
+    Object& camera = game.world().Create("camera");
+    camera.Add<AudioListener>();
+    const auto hear = [&] {
+        source.Play();
+        game.Frame(0);
+        const std::vector<float> samples = game.audio().Mix(0.5f);
+        Vector2 energy;
+        for (std::size_t i = 0; i < samples.size(); i += 2)
+            energy += {samples[i] * samples[i], samples[i + 1] * samples[i + 1]};
+        return energy;
+    };
+    // Looking along +x, what lies at -z is on the right.
+    camera.SetEulerAngles({0, 90, 0});
+    source.object().SetPosition({1, 0, -3});
+    const Vector2 onTheRight = hear();
+    EXPECT_GT(onTheRight.y, 4 * onTheRight.x);
+    source.object().SetPosition({1, 0, 3});
+    const Vector2 onTheLeft = hear();
+    EXPECT_GT(onTheLeft.x, 4 * onTheLeft.y);
+    source.object().SetPosition({10, 0, 30});
+    EXPECT_LT(hear().x, onTheLeft.x / 10);
+    // The ears stay where they were.
+    camera.SetActive(false);
+    camera.SetPosition({10, 0, 30});
+    EXPECT_LT(hear().x, onTheLeft.x / 10);
+    source.inSpace = false;
+    const Vector2 everywhere = hear();
+    EXPECT_NEAR(everywhere.x, everywhere.y, everywhere.x / 100);
+    EXPECT_GT(everywhere.x, onTheLeft.x);
+    source.mute = true;
+    EXPECT_LT(hear().x, everywhere.x / 100);
+}
+
+class Car : public Component
+{
+public:
+    void EachStep() override
+    {
+        object().SetPosition(object().position() - Vector3{0, 0, speed * game().clock().frameTime()});
+    }
+    float speed = 0;
+};
+
+TEST_F(Sounds, RiseInToneWhenTheyComeNearer)
+{
+    game.audio().OpenInMemory();
+    game.audio().SetListener(game.world().Create("camera"));
+    clip.loopLength = 1;
+    source.loop = true;
+    source.velocityUpdate = VelocityUpdate::EachStep;
+    Car& car = source.object().Add<Car>();
+    const auto countWaves = [&](float speed) {
+        car.speed = speed;
+        source.object().SetPosition({0, 0, 20});
+        source.Play();
+        // One step and two steps by turns: the speed must not flicker.
+        for (int i = 0; i < 9; ++i)
+            game.Frame(0.025);
+        const std::vector<float> samples = game.audio().Mix(1);
+        int waves = 0;
+        for (std::size_t i = 2; i < samples.size(); i += 2)
+            waves += samples[i - 2] < 0 && samples[i] >= 0;
+        return waves;
+    };
+    EXPECT_NEAR(countWaves(0), 440, 2);
+    EXPECT_NEAR(countWaves(34), 440 * 343 / (343 - 34), 5);
+}
+
+TEST_F(Sounds, FallSilentAfterTheirLastRound)
+{
+    game.audio().OpenInMemory();
+    source.loop = true;
+    source.Play();
+    game.Frame(0.9);
+    source.loop = false;
+    game.Frame(0.2);
+    EXPECT_FALSE(source.playing());
+    game.audio().Mix(2);
+    EXPECT_EQ(std::ranges::max(game.audio().Mix(1)), 0);
+}
+
+TEST(Synthesis, LoopsRunIntoTheirBeginning)
+{
+    AudioClip engine;
+    engine.loopLength = 0.5f;
+    engine.peak = 0.8f;
+    engine.layers = {
+        {.wave = Wave::Saw, .frequency = 55, .filter = SoundFilter::LowPass, .cutoff = 400},
+        {.wave = Wave::Noise,
+         .volume = 0.5f,
+         .filter = SoundFilter::LowPass,
+         .cutoff = 500,
+         .beats = 28,
+         .scatter = 0.2f},
+    };
+    const std::vector<float> samples = engine.Render();
+    float steepest = 0;
+    for (std::size_t i = 1; i < samples.size(); ++i)
+        steepest = std::max(steepest, std::fabs(samples[i] - samples[i - 1]));
+    EXPECT_LE(std::fabs(samples.front() - samples.back()), steepest);
+    EXPECT_LT(steepest, 0.2f);
+}
+
+TEST(Synthesis, MakesEverySoundOfTheGame)
+{
+    Game game({.assets = ASSETS_FOLDER});
+    const Json sounds = ParseJson(ReadFile(std::filesystem::path(ASSETS_FOLDER) / "collections/sounds.json"));
+    for (const auto& [name, json] : sounds.items())
+    {
+        const AudioClip& clip = game.assets().Get<AudioClip>(name);
+        const std::vector<float> samples = clip.Render();
+        float loudest = 0;
+        double energy = 0;
+        for (const float sample : samples)
+        {
+            loudest = std::max(loudest, std::fabs(sample));
+            energy += double(sample * sample);
+        }
+        EXPECT_NEAR(loudest, clip.peak, 0.001f) << name;
+        EXPECT_LE(loudest, 1) << name;
+        EXPECT_GT(std::sqrt(energy / double(samples.size())), 0.02) << name << " is all but silent";
+        if (clip.loopLength == 0)
+            EXPECT_LT(std::fabs(samples.back()), 0.005f) << name << " ends with a click";
+    }
+    EXPECT_EQ(game.log().failures(), 0);
+}
+
+} // namespace
