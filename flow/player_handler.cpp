@@ -66,6 +66,9 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_healthManager->OnDeath, this, &PlayerHandler::OnDeath);
     _listeners.Add(_playerLoader->OnSerializeEvent, this, &PlayerHandler::OnSerialize);
     _listeners.Add(_playerLoader->OnDeserializeEvent, this, &PlayerHandler::OnDeserialize);
+    if (_bindings.vehicleController)
+        _listeners.Add(_bindings.vehicleController->ExitVehicle().Subscribe(
+            [this] { _playerMachine->TryLeaveVehicle(VehicleExitReason::PlayerInput); }));
     ExplorationState& exploration = _playerMachine->explorationState();
     _listeners.Add(exploration.OnPauseEvent, this, &PlayerHandler::OnPause);
     _listeners.Add(exploration.OnUnPauseEvent, this, &PlayerHandler::OnUnPause);
@@ -369,6 +372,8 @@ void PlayerHandler::OnDriving()
             });
     _vehicleTransform = _movingTransform = vehicle->GetTransform();
     EnablePlayerElements();
+    if (_bindings.vehicleCamera)
+        _bindings.vehicleCamera->SetVehicle(vehicle);
     UpdatePlayerAITarget(_movingTransform);
 }
 
@@ -380,6 +385,8 @@ void PlayerHandler::OnWalking()
     _movingTransform = _bodyTransform = _playerTransform;
     _vehicleTransform = {};
     EnablePlayerElements();
+    if (_bindings.vehicleCamera)
+        _bindings.vehicleCamera->SetVehicle({});
     UpdatePlayerAITarget(_playerTransform);
 }
 
@@ -423,8 +430,8 @@ void PlayerHandler::UnsetCutSceneMode()
     EnablePlayerElements();
 }
 
-REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, playerCamera, playerController, playerWalkerElements,
-               playerCarElements, pcElements, mobileElements)
+REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, vehicleCamera, vehicleController, playerCamera, playerController,
+               playerWalkerElements, playerCarElements, pcElements, mobileElements)
 
 REFLECT(PlayerManagerData, Asset) { FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime) }
 

@@ -4,7 +4,8 @@
 #include "flow/machines/player_machine.h"
 #include "player/health/player_health_purchase_listener.h"
 #include "player/player_respawn_point.h"
-#include "vehicles/vehicle.h"
+#include "vehicles/camera/vehicle_camera.h"
+#include "vehicles/controls/vehicle_inputs.h"
 
 #include <deque>
 #include <vector>
@@ -38,6 +39,9 @@ struct PlayerBindings
     /// Of the player on foot.
     Handle<Camera> camera;
     Handle<PlayerAITarget> playerAITarget;
+    Handle<VehicleCamera> vehicleCamera;
+    /// What he steers vehicles with.
+    Handle<PlayerVehicleInput> vehicleController;
     /// Whose yaw a teleport sets.
     Handle<Object> playerCamera;
     Handle<PlayerController> playerController;
@@ -90,7 +94,7 @@ public:
     // ---- As a driver
 
     const Life& life() const override { return _life; }
-    Handle<IVehicleInput> GetVehicleInput() const override { return {}; }
+    Handle<IVehicleInput> GetVehicleInput() const override { return _bindings.vehicleController; }
     void OnExitVehicle() override;
     bool CanForceExitVehicle() const override { return false; }
 
