@@ -75,6 +75,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._timerController = std::make_unique<TimerController>(root, root._container->timerProvider());
          }},
+        {"EventActionHandler",
+         [](Root& root) {
+             root._eventActionHandler = std::make_unique<EventActionHandler>(root._container->eventActionProvider(),
+                                                                             root.eventActionSceneBindings);
+         }},
         {"AdvertsGameplayController",
          [](Root& root) {
              ProviderContainer& services = *root._container;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/services/event_action_handler.h"
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
@@ -57,12 +58,14 @@ public:
     UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
     PlayerBindings playerBindings;
+    EventActionSceneBindings eventActionSceneBindings;
 
     // ---- What others reach through it
 
     GameMachine& machine() { return *_machine; }
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
+    EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
     SaveMachine& saveMachine() const;
     ProviderContainer& providerContainer() const { return *_container; }
 
@@ -132,6 +135,7 @@ private:
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
+    std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
 };
 

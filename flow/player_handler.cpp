@@ -302,9 +302,9 @@ void PlayerHandler::PutBack(RespawnType type)
 
 void PlayerHandler::OnEnterRequest(Handle<IEnterableVehicle> vehicle)
 {
-    if (!vehicle)
+    if (!vehicle || !vehicle->CanEnter())
         return;
-    // From one vehicle into the next; who is refused there stands beside the first.
+    // From one vehicle into the next; who is refused there after all stands beside the first.
     ExitVehicle(VehicleExitReason::None, true);
     if (!vehicle->Enter(*this))
     {
@@ -318,6 +318,24 @@ void PlayerHandler::OnEnterRequest(Handle<IEnterableVehicle> vehicle)
     else
         _playerMachine->Drive();
     OnPlayerVehicleEnterEvent.Raise();
+}
+
+void PlayerHandler::UpdateFrame()
+{
+    if (_currentVehicle)
+    {
+        const Object& vehicle = _currentVehicle->GetVehicleGo();
+        _lastVehiclePosition = vehicle.position();
+        _lastVehicleRotation = vehicle.rotation();
+    }
+    else if (_currentVehicle.id() != 0 && IsExplorer() && IsDriver())
+    {
+        // Destroyed under him: he stands where it was.
+        _currentVehicle = {};
+        Teleport(_lastVehiclePosition, _lastVehicleRotation);
+        OnPlayerVehicleExitEvent.Raise(VehicleExitReason::None);
+        _playerMachine->Walk();
+    }
 }
 
 void PlayerHandler::OnExitRequest(VehicleExitReason reason)

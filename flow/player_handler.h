@@ -2,6 +2,7 @@
 
 #include "flow/damage/damage.h"
 #include "flow/machines/player_machine.h"
+#include "flow/updatable.h"
 #include "player/health/player_health_purchase_listener.h"
 #include "player/player_respawn_point.h"
 #include "vehicles/vehicle.h"
@@ -71,7 +72,7 @@ struct TemporaryOwningInfo
 
 /// The one object through which the rest of the scene reaches the player: where he is and looks, what he drives, what is
 /// his, and what happens to him.
-class PlayerHandler : public IVehicleDriver
+class PlayerHandler : public IVehicleDriver, public IUpdatable
 {
 public:
     PlayerHandler(Game& game, const PlayerBindings& bindings, const PlayerManagerData& data, bool isMobile);
@@ -86,6 +87,8 @@ public:
         _healthPurchaseListener.RemoveListeners();
         _vehicleExplosion = {};
     }
+
+    void UpdateFrame() override;
 
     // ---- As a driver
 
@@ -205,6 +208,8 @@ private:
     PlayerHealthPurchaseListener _healthPurchaseListener;
 
     Handle<IEnterableVehicle> _currentVehicle;
+    Vector3 _lastVehiclePosition;
+    Quaternion _lastVehicleRotation;
     Subscription _vehicleExplosion;
     Handle<Object> _vehicleTransform;
     Handle<Object> _playerTransform;

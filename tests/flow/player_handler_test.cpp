@@ -22,7 +22,7 @@ namespace
 struct Car : Component, IVehicle, IEnterableVehicle
 {
     Handle<Object> GetTransform() const override { return object(); }
-    bool CanEnter() const override { return true; }
+    bool CanEnter() const override { return !driver; }
     bool CanExit() const override { return exits; }
     bool Enter(IVehicleDriver& newDriver) override
     {
@@ -142,12 +142,18 @@ TEST_F(Players, DriveFromOneVehicleToTheNextAndGetOut)
     EXPECT_TRUE(player->IsWalker());
     EXPECT_EQ(body.position(), (Vector3{62, 0, 0}));
     EXPECT_FALSE(player->IsPlayerVehicle(second.object()));
-    // A vehicle that refuses him leaves the player beside the one he came in.
+    // A vehicle that refuses him changes nothing.
     player->Teleport({5, 1, 0}, {});
     playerMachine.TryEnterVehicle(second);
     first.driver = player.get();
     playerMachine.TryEnterVehicle(first);
-    EXPECT_TRUE(player->IsWalker());
+    EXPECT_TRUE(player->IsPlayerVehicle(second.object()));
+    // One that ends under him leaves him where it was.
+    second.object().SetPosition({62, 0, 0});
+    player->UpdateFrame();
+    second.object().Destroy();
+    player->UpdateFrame();
+    EXPECT_TRUE(player->IsWalker() && walker.active());
     EXPECT_EQ(body.position(), (Vector3{62, 0, 0}));
     // A missing attacker is nobody's.
     EXPECT_FALSE(player->IsRelatesToPlayer({}));
