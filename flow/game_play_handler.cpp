@@ -187,7 +187,8 @@ REFLECT(GameManagerData, Asset)
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, eventActionSceneBindings)
+    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, playerMapLimiterBindings,
+           eventActionSceneBindings)
 }
 
 } // namespace game

@@ -10,6 +10,7 @@
 #include "platform/base/tasks.h"
 #include "platform/picture/camera.h"
 #include "player/controls/player_input_observer.h"
+#include "player/health/player_immortal_feature.h"
 #include "player/sfx_manager.h"
 
 #include <functional>
@@ -58,6 +59,7 @@ public:
     UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
     PlayerBindings playerBindings;
+    PlayerMapLimiterBindings playerMapLimiterBindings;
     EventActionSceneBindings eventActionSceneBindings;
 
     // ---- What others reach through it
@@ -123,6 +125,8 @@ private:
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
+    std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<MissionsHandler> _missionsHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;

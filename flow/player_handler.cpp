@@ -39,8 +39,8 @@ PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const P
 
 void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
                          PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
-                         PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick,
-                         PlayerProvider& playerProvider)
+                         PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl,
+                         DovrenJoystickProxy& joystick, PlayerProvider& playerProvider)
 {
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;
@@ -57,6 +57,7 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _respawnPoints = std::move(respawnPoints);
     joystick.SetEnabled(_isMobile);
     _bindings.playerController->Init(*GetPlayerInputManager());
+    _underWaterDamage.emplace(_game, *this, _healthManager, mapLimiter, _data);
     _healthPurchaseListener.Init(*this, eventMachine);
     UpdatePlayerAITarget(_movingTransform);
 }
@@ -80,6 +81,7 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_gameMachine->killedState().OnEnterStateEvent, this, &PlayerHandler::OnGameKilled);
     _listeners.Add(_gameMachine->killedState().OnExitStateEvent, this, &PlayerHandler::OnGameHealed);
     _listeners.Add(_gameMachine->arrestedState().OnExitStateEvent, this, &PlayerHandler::OnGameReleased);
+    _underWaterDamage->AddListeners();
     _healthPurchaseListener.AddListeners();
 }
 
@@ -443,7 +445,5 @@ void PlayerHandler::UnsetCutSceneMode()
 
 REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, playerCamera, playerController, playerWalkerElements,
                playerCarElements, pcElements, mobileElements)
-
-REFLECT(PlayerManagerData, Asset) { FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime) }
 
 } // namespace game

@@ -4,10 +4,13 @@
 #include "flow/machines/player_machine.h"
 #include "flow/updatable.h"
 #include "player/health/player_health_purchase_listener.h"
+#include "player/health/player_map_limiter.h"
+#include "player/player_manager_data.h"
 #include "player/player_respawn_point.h"
 #include "vehicles/vehicle.h"
 
 #include <deque>
+#include <optional>
 #include <vector>
 
 namespace platform
@@ -49,15 +52,6 @@ struct PlayerBindings
     std::vector<Handle<Object>> mobileElements;
 };
 
-class PlayerManagerData : public Asset
-{
-    REFLECTED(PlayerManagerData)
-public:
-    int maxTmpOwningItems = 5;
-    /// Seconds for which a thrown thing still counts as the player's.
-    float unOwningExpireTime = 5;
-};
-
 /// Something that the player owns for a while, since he grabbed it.
 struct TemporaryOwningInfo
 {
@@ -79,11 +73,13 @@ public:
 
     void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
               PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
-              PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick, PlayerProvider& playerProvider);
+              PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick,
+              PlayerProvider& playerProvider);
     void AddListeners();
     void RemoveListeners()
     {
         _listeners.Clear();
+        _underWaterDamage->RemoveListeners();
         _healthPurchaseListener.RemoveListeners();
         _vehicleExplosion = {};
     }
@@ -205,6 +201,7 @@ private:
     std::vector<Handle<PlayerRespawnPoint>> _respawnPoints;
 
     Subscriptions _listeners;
+    std::optional<PlayerUnderWaterDamage> _underWaterDamage;
     PlayerHealthPurchaseListener _healthPurchaseListener;
 
     Handle<IEnterableVehicle> _currentVehicle;

@@ -148,17 +148,20 @@ TEST_F(Sounds, FollowTheirGroup)
     EXPECT_NEAR(slower, 220, 2);
 
     // Held with the game's time, it goes on from where it was.
+    AudioClip& song = city.assets().Add<AudioClip>("song");
+    song.layers = {{.wave = Wave::Sine, .hold = 4}};
+    engine.clip = &song;
     engine.loop = false;
-    clip.loopLength = 100;
     engine.Play();
-    city.Frame(10);
+    city.Frame(2);
     mixer.Set("MasterPitch", 0);
     city.Frame(500);
-    EXPECT_NEAR(engine.time(), 5, 0.02f);
+    EXPECT_NEAR(engine.time(), 1, 0.02f);
+    city.audio().Mix(0.1f);
     EXPECT_EQ(std::ranges::max(city.audio().Mix(0.5f)), 0);
     mixer.Set("MasterPitch", 1);
     city.Frame(1);
-    EXPECT_NEAR(engine.time(), 6, 0.02f);
+    EXPECT_NEAR(engine.time(), 2, 0.02f);
     EXPECT_GT(std::ranges::max(city.audio().Mix(0.5f)), 0);
 }
 
