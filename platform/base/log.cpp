@@ -26,10 +26,7 @@ const char* Mark(LogKind kind)
 
 } // namespace
 
-void Log::Print(const LogLine& line) const
-{
-    std::fprintf(stderr, "%s%s\n", Mark(line.kind), line.text.c_str());
-}
+void Log::Print(const LogLine& line) const { std::fprintf(stderr, "%s%s\n", Mark(line.kind), line.text.c_str()); }
 
 void Log::SetPrinting(bool printing)
 {

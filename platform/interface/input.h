@@ -31,8 +31,8 @@ struct Touch
 
 ENUMERATION(Key, None, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Digit0, Digit1,
             Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9, Space, Enter, Escape, Tab, Backspace, Up,
-            Down, Left, Right, PageUp, PageDown, Shift, Control, Alt, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, MouseLeft,
-            MouseRight, MouseMiddle)
+            Down, Left, Right, PageUp, PageDown, Shift, Control, Alt, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+            MouseLeft, MouseRight, MouseMiddle)
 
 /// Touches, keys and mouse as they stand in this frame. The window tells of them as they come; tests do it by hand.
 class Input

@@ -29,8 +29,7 @@ void Physics::Show(float share)
     for (Solid* const solid : _bullet->bodies)
     {
         // What the game has placed since the step stays there.
-        if (!solid->moved || (share >= 1 && solid->shown == solid->pose) ||
-            !(PoseOf(solid->object) == solid->shown))
+        if (!solid->moved || (share >= 1 && solid->shown == solid->pose) || !(PoseOf(solid->object) == solid->shown))
             continue;
         solid->shown = Lerp(solid->poseBefore, solid->pose, share);
         solid->object.SetPose(solid->shown.position, solid->shown.rotation);
@@ -111,8 +110,7 @@ void Physics::Bullet::TouchPart(Solid& own, Solid& other, const Contact& contact
         partTouches.try_emplace(std::uint64_t(life.id()) << 32 | std::uint64_t(lifeOfOther.id()));
     Touch& touch = entry->second;
     if (isNew)
-        touch = {&own,  &other, life, lifeOfOther, {}, {}, contact.own->object().Has<ContactListener>(),
-                 false, 0,      true};
+        touch = {&own, &other, life, lifeOfOther, {}, {}, contact.own->object().Has<ContactListener>(), false, 0, true};
     touch.step = step;
     touch.contactOfA = contact;
 }
@@ -131,8 +129,8 @@ void Physics::Bullet::Gather(Touches& among)
         const bool asleep =
             ended && touch.a->rigid && touch.b->rigid && !touch.a->rigid->isActive() && !touch.b->rigid->isActive();
         if (!asleep && touch.heardByA)
-            reports.push_back({ofParts ? touch.contactOfA.own->object() : touch.a->object, touch.lifeOfA,
-                               touch.lifeOfB, touch.contactOfA, call});
+            reports.push_back({ofParts ? touch.contactOfA.own->object() : touch.a->object, touch.lifeOfA, touch.lifeOfB,
+                               touch.contactOfA, call});
         if (!asleep && touch.heardByB)
             reports.push_back({touch.b->object, touch.lifeOfB, touch.lifeOfA, touch.contactOfB, call});
         touch.isNew = false;

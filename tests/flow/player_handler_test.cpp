@@ -8,8 +8,8 @@
 #include "player/controls/joysticks.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/health/health_manager.h"
-#include "player/health/player_immortal_feature.h"
 #include "player/health/player_damage.h"
+#include "player/health/player_immortal_feature.h"
 #include "player/movement/player_controller.h"
 #include "shop/player_provider.h"
 

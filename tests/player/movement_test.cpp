@@ -25,8 +25,8 @@ constexpr double Frame = 1.0 / 60;
 
 /// Frame times of a display, repeated.
 const std::pair<const char*, std::vector<double>> Rhythms[] = {
-    {"25", {1.0 / 25}},   {"30", {1.0 / 30}},   {"55", {1.0 / 55}},
-    {"60", {1.0 / 60}},   {"144", {1.0 / 144}}, {"uneven", {0.008, 0.031, 0.0167, 0.05, 0.012}},
+    {"25", {1.0 / 25}}, {"30", {1.0 / 30}},   {"55", {1.0 / 55}},
+    {"60", {1.0 / 60}}, {"144", {1.0 / 144}}, {"uneven", {0.008, 0.031, 0.0167, 0.05, 0.012}},
 };
 
 /// The walking player on a large plane, driven by what the controls would write.

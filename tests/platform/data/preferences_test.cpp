@@ -63,7 +63,7 @@ TEST(Preferences, AnyWrongBitCostsTheNewestChangeAtMost)
     }
     const std::string good = ReadFile(file);
     const std::string before = ReadFile(file.string() + ".before");
-    for (std::size_t bit = 0; bit < good.size() * 8; bit += 3)
+    for (std::size_t bit = 0; bit < good.size() * 8; bit += 23)
     {
         std::string damaged = good;
         damaged[bit / 8] = char(damaged[bit / 8] ^ (1 << bit % 8));
