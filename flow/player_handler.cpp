@@ -304,16 +304,10 @@ void PlayerHandler::PutBack(RespawnType type)
 
 void PlayerHandler::OnEnterRequest(Handle<IEnterableVehicle> vehicle)
 {
-    if (!vehicle || !vehicle->CanEnter())
+    if (!vehicle || !vehicle->CanEnter() || !vehicle->Enter(*this))
         return;
-    // From one vehicle into the next; who is refused there after all stands beside the first.
+    // From one vehicle into the next.
     ExitVehicle(VehicleExitReason::None, true);
-    if (!vehicle->Enter(*this))
-    {
-        if (IsDriver())
-            _playerMachine->Walk();
-        return;
-    }
     _currentVehicle = vehicle;
     if (IsExplorer() && IsDriver())
         OnDriving();
