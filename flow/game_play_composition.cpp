@@ -42,6 +42,17 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._playerHandler = std::make_unique<PlayerHandler>(
                  root.game(), root.playerBindings, *root.data->playerManagerData, root.data->IsMobile());
          }},
+        {"PlayerImmortalFeature",
+         [](Root& root) {
+             root._playerImmortalFeature =
+                 std::make_unique<PlayerImmortalFeature>(root, *root.data->playerManagerData->playerImmortalSettings);
+         }},
+        {"PlayerMapLimiter",
+         [](Root& root) {
+             root._playerMapLimiter =
+                 std::make_unique<PlayerMapLimiter>(root, *root._playerMachine, root.playerMapLimiterBindings,
+                                                    *root.data->playerManagerData->playerMapLimiterSettings);
+         }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
         {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
@@ -75,6 +86,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._timerController = std::make_unique<TimerController>(root, root._container->timerProvider());
          }},
+        {"EventActionHandler",
+         [](Root& root) {
+             root._eventActionHandler = std::make_unique<EventActionHandler>(root._container->eventActionProvider(),
+                                                                             root.eventActionSceneBindings);
+         }},
         {"AdvertsGameplayController",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -97,8 +113,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PlayerHandler",
          [](Root& root) {
              root._playerHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
-                                       *root._playerLoader, root.GetRespawnPoints(), *root._playerVehicleSeatControl,
-                                       *root._uiManager->joystick, root._container->playerProvider());
+                                       *root._playerLoader, root.GetRespawnPoints(), *root._playerMapLimiter,
+                                       *root._playerVehicleSeatControl, *root._uiManager->joystick,
+                                       root._container->playerProvider());
          }},
         {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
         {"PlayerWalkingCamera",
@@ -113,6 +130,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._uiGameHandler->Init(services.inventoryMachine(), services.eventMachine(),
                                        services.timeScaleProvider(), services.advertsProvider());
          }},
+        {"PlayerImmortalFeature",
+         [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
+        {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->Init(*root._playerHandler); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
         {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
         {"CountersHandler",
@@ -163,6 +183,10 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._playerWalkingCamera)
                  root._playerWalkingCamera->RemoveListeners();
          }},
+        {"PlayerImmortalFeature", [](Root& root) { root._playerImmortalFeature->AddListeners(); },
+         [](Root& root) { root._playerImmortalFeature->RemoveListeners(); }},
+        {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->AddListeners(); },
+         [](Root& root) { root._playerMapLimiter->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
         {"CountersHandler", [](Root& root) { root._countersHandler->AddListeners(); },

@@ -95,6 +95,7 @@ Task<> GamePlayHandler::Starting()
 void GamePlayHandler::FillUpdateLists()
 {
     _updaters.push_back(_playerWalkingCamera.get());
+    _updaters.push_back(_playerHandler.get());
     _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get()};
 }
 
@@ -186,7 +187,8 @@ REFLECT(GameManagerData, Asset)
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings)
+    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, playerMapLimiterBindings,
+           eventActionSceneBindings)
 }
 
 } // namespace game

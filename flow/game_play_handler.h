@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/services/event_action_handler.h"
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
@@ -9,6 +10,7 @@
 #include "platform/base/tasks.h"
 #include "platform/picture/camera.h"
 #include "player/controls/player_input_observer.h"
+#include "player/health/player_immortal_feature.h"
 #include "player/sfx_manager.h"
 
 #include <functional>
@@ -57,12 +59,15 @@ public:
     UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
     PlayerBindings playerBindings;
+    PlayerMapLimiterBindings playerMapLimiterBindings;
+    EventActionSceneBindings eventActionSceneBindings;
 
     // ---- What others reach through it
 
     GameMachine& machine() { return *_machine; }
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
+    EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
     SaveMachine& saveMachine() const;
     ProviderContainer& providerContainer() const { return *_container; }
 
@@ -120,6 +125,8 @@ private:
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
+    std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<MissionsHandler> _missionsHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
@@ -132,6 +139,7 @@ private:
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
+    std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
 };
 

@@ -39,8 +39,8 @@ PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const P
 
 void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
                          PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
-                         PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick,
-                         PlayerProvider& playerProvider)
+                         PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl,
+                         DovrenJoystickProxy& joystick, PlayerProvider& playerProvider)
 {
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;
@@ -57,6 +57,7 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _respawnPoints = std::move(respawnPoints);
     joystick.SetEnabled(_isMobile);
     _bindings.playerController->Init(*GetPlayerInputManager());
+    _underWaterDamage.emplace(_game, *this, _healthManager, mapLimiter, _data);
     _healthPurchaseListener.Init(*this, eventMachine);
     UpdatePlayerAITarget(_movingTransform);
 }
@@ -83,6 +84,7 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_gameMachine->killedState().OnEnterStateEvent, this, &PlayerHandler::OnGameKilled);
     _listeners.Add(_gameMachine->killedState().OnExitStateEvent, this, &PlayerHandler::OnGameHealed);
     _listeners.Add(_gameMachine->arrestedState().OnExitStateEvent, this, &PlayerHandler::OnGameReleased);
+    _underWaterDamage->AddListeners();
     _healthPurchaseListener.AddListeners();
 }
 
@@ -305,22 +307,34 @@ void PlayerHandler::PutBack(RespawnType type)
 
 void PlayerHandler::OnEnterRequest(Handle<IEnterableVehicle> vehicle)
 {
-    if (!vehicle)
+    if (!vehicle || !vehicle->CanEnter() || !vehicle->Enter(*this))
         return;
-    // From one vehicle into the next; who is refused there stands beside the first.
+    // From one vehicle into the next.
     ExitVehicle(VehicleExitReason::None, true);
-    if (!vehicle->Enter(*this))
-    {
-        if (IsDriver())
-            _playerMachine->Walk();
-        return;
-    }
     _currentVehicle = vehicle;
     if (IsExplorer() && IsDriver())
         OnDriving();
     else
         _playerMachine->Drive();
     OnPlayerVehicleEnterEvent.Raise();
+}
+
+void PlayerHandler::UpdateFrame()
+{
+    if (_currentVehicle)
+    {
+        const Object& vehicle = _currentVehicle->GetVehicleGo();
+        _lastVehiclePosition = vehicle.position();
+        _lastVehicleRotation = vehicle.rotation();
+    }
+    else if (_currentVehicle.id() != 0 && IsExplorer() && IsDriver())
+    {
+        // Destroyed under him: he stands where it was.
+        _currentVehicle = {};
+        Teleport(_lastVehiclePosition, _lastVehicleRotation);
+        OnPlayerVehicleExitEvent.Raise(VehicleExitReason::None);
+        _playerMachine->Walk();
+    }
 }
 
 void PlayerHandler::OnExitRequest(VehicleExitReason reason)
@@ -432,7 +446,5 @@ void PlayerHandler::UnsetCutSceneMode()
 
 REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, vehicleCamera, vehicleController, playerCamera, playerController,
                playerWalkerElements, playerCarElements, pcElements, mobileElements)
-
-REFLECT(PlayerManagerData, Asset) { FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime) }
 
 } // namespace game

@@ -2,12 +2,16 @@
 
 #include "flow/damage/damage.h"
 #include "flow/machines/player_machine.h"
+#include "flow/updatable.h"
 #include "player/health/player_health_purchase_listener.h"
+#include "player/health/player_map_limiter.h"
+#include "player/player_manager_data.h"
 #include "player/player_respawn_point.h"
 #include "vehicles/camera/vehicle_camera.h"
 #include "vehicles/controls/vehicle_inputs.h"
 
 #include <deque>
+#include <optional>
 #include <vector>
 
 namespace platform
@@ -52,15 +56,6 @@ struct PlayerBindings
     std::vector<Handle<Object>> mobileElements;
 };
 
-class PlayerManagerData : public Asset
-{
-    REFLECTED(PlayerManagerData)
-public:
-    int maxTmpOwningItems = 5;
-    /// Seconds for which a thrown thing still counts as the player's.
-    float unOwningExpireTime = 5;
-};
-
 /// Something that the player owns for a while, since he grabbed it.
 struct TemporaryOwningInfo
 {
@@ -75,21 +70,25 @@ struct TemporaryOwningInfo
 
 /// The one object through which the rest of the scene reaches the player: where he is and looks, what he drives, what is
 /// his, and what happens to him.
-class PlayerHandler : public IVehicleDriver
+class PlayerHandler : public IVehicleDriver, public IUpdatable
 {
 public:
     PlayerHandler(Game& game, const PlayerBindings& bindings, const PlayerManagerData& data, bool isMobile);
 
     void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
               PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
-              PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick, PlayerProvider& playerProvider);
+              PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick,
+              PlayerProvider& playerProvider);
     void AddListeners();
     void RemoveListeners()
     {
         _listeners.Clear();
+        _underWaterDamage->RemoveListeners();
         _healthPurchaseListener.RemoveListeners();
         _vehicleExplosion = {};
     }
+
+    void UpdateFrame() override;
 
     // ---- As a driver
 
@@ -208,9 +207,12 @@ private:
     std::vector<Handle<PlayerRespawnPoint>> _respawnPoints;
 
     Subscriptions _listeners;
+    std::optional<PlayerUnderWaterDamage> _underWaterDamage;
     PlayerHealthPurchaseListener _healthPurchaseListener;
 
     Handle<IEnterableVehicle> _currentVehicle;
+    Vector3 _lastVehiclePosition;
+    Quaternion _lastVehicleRotation;
     Subscription _vehicleExplosion;
     Handle<Object> _vehicleTransform;
     Handle<Object> _playerTransform;
