@@ -55,7 +55,7 @@ void VehicleControlUiView::FirePrimary() { Hub::OnPrimaryFire.Raise(); }
 void VehicleControlUiView::WhenCreated()
 {
     // A scene may stand alone, without services.
-    if (ProviderContainer* const container = ProviderContainer::Instance)
+    if (const Handle<ProviderContainer> container = ProviderContainer::Instance)
     {
         _timeScale.Add(container->timeScaleProvider().OnPauseEvent, this, &VehicleControlUiView::ResetInput);
         _timeScale.Add(container->timeScaleProvider().OnPlayEvent, this, &VehicleControlUiView::ResetInput);
