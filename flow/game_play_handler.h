@@ -29,6 +29,7 @@ class MissionsHandler;
 class OfferImpressionProvider;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
+class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
 class ProviderContainer;
 class SaveMachine;
@@ -63,6 +64,7 @@ public:
     GameMachine& machine() { return *_machine; }
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
+    PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
     SaveMachine& saveMachine() const;
     ProviderContainer& providerContainer() const { return *_container; }
 
@@ -121,6 +123,7 @@ private:
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
+    std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
     Handle<UIManager> _uiManager;
