@@ -82,6 +82,8 @@ struct Solid
     Vector3 angularVelocityBefore;
     bool moves = false;
     Pose target;
+    /// The object does not stand where the body is: it is placed when somebody finds it.
+    bool late = false;
 
     /// Volumes only: who is inside, a body or a collider without one.
     struct Inside
@@ -102,6 +104,11 @@ struct Solid
     }
     void Remove();
     void Insert();
+    void PlaceObject()
+    {
+        if (std::exchange(late, false))
+            object.SetPose(pose.position, pose.rotation);
+    }
     void SetPose(const Pose& placed)
     {
         pose = placed;
@@ -128,8 +135,15 @@ struct LayerFilter : btOverlapFilterCallback
 {
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override
     {
-        return (a->m_collisionFilterGroup & b->m_collisionFilterMask) != 0 &&
-               (SolidOf(a).dynamic() || SolidOf(b).dynamic());
+        return (a->m_collisionFilterGroup & b->m_collisionFilterMask) != 0 && Meet(SolidOf(a), SolidOf(b));
+    }
+    static bool Meet(const Solid& a, const Solid& b)
+    {
+        const int figureOfA = a.body ? a.body->figure() : 0;
+        const int figureOfB = b.body ? b.body->figure() : 0;
+        if (figureOfA != 0 && figureOfA == figureOfB)
+            return false;
+        return a.dynamic() || b.dynamic() || (a.body && b.body && (figureOfA == 0) != (figureOfB == 0));
     }
 };
 
@@ -179,6 +193,13 @@ struct Physics::Bullet
     std::vector<Collider*> changed;
     std::vector<Solid*> stale;
     std::vector<const SpringJoint*> springs;
+    struct Limb
+    {
+        const LimbJoint* joint;
+        /// None until the next step after one of both bodies was made anew.
+        std::unique_ptr<btTypedConstraint> constraint;
+    };
+    std::vector<Limb> limbs;
     bool updating = false;
 
     /// Triangles are shared by all colliders of a mesh.
@@ -213,6 +234,8 @@ struct Physics::Bullet
             stale.push_back(&solid);
         solid.stale = true;
     }
+    void Connect(Limb& limb);
+    void Disconnect(Limb& limb);
     btBvhTriangleMeshShape* TrianglesOf(const Mesh& mesh);
     std::unique_ptr<btCollisionShape> MakeShape(const ColliderShape& form, Vector3 scale);
 };

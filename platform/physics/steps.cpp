@@ -99,6 +99,11 @@ void Physics::BeforeStep(float seconds)
         if (Body* const own = spring->object().FindUp<Body>().get(); own && own->_solid && !own->_kinematic)
             spring->Solve(*own, seconds);
     }
+    for (Bullet::Limb& limb : _bullet->limbs)
+    {
+        if (!limb.constraint)
+            _bullet->Connect(limb);
+    }
     for (Solid* const solid : _bullet->bodies)
     {
         solid->velocityBefore = FromBullet(solid->rigid->getLinearVelocity());
@@ -119,7 +124,9 @@ void Physics::AfterStep(float seconds)
             else
                 solid->velocityBefore = (solid->target.position - solid->pose.position) / seconds;
             solid->pose = solid->target;
-            solid->object.SetPose(solid->target.position, solid->target.rotation);
+            solid->late = true;
+            if (solid->dynamic() || solid->body->figure() == 0)
+                solid->PlaceObject();
         }
         else if (solid->dynamic() && rigid.isActive())
         {
@@ -165,6 +172,8 @@ void Physics::ReportContacts()
         touch.step = step;
         if (!touch.heardByA && !touch.heardByB)
             continue;
+        a.PlaceObject();
+        b.PlaceObject();
         Collider& colliderOfA = a.colliderAt(deepest->m_index0);
         Collider& colliderOfB = b.colliderAt(deepest->m_index1);
         Contact contact{&colliderOfA,
@@ -334,6 +343,7 @@ void Physics::ReportVolumes()
             bullet.world.contactPairTest(volume->rigid.get(), solid->rigid.get(), test);
             if (!test.overlaps)
                 continue;
+            solid->PlaceObject();
             const Visitor visitor{&solid->colliderAt(test.part), solid->body, &solid->object};
             volume->inside.push_back({solid->party(), visitor});
             reports.push_back({volume->object, solid->party(), visitor, true});
