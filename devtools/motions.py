@@ -17,7 +17,7 @@ UPPER_ARM, LOWER_ARM = (0, -0.27, 0), (0, -0.25, 0)
 THIGH = (0.092, -0.03, 0)
 UPPER_LEG, LOWER_LEG = (0, -0.4, 0), (0, -0.39, -0.01)
 ANKLE = 0.09
-TOE, HEEL = 0.15, -0.07
+TOE, HEEL = 0.17, -0.08
 LEG = 0.789
 
 # ---- Vectors and turns ----
@@ -146,7 +146,9 @@ def steps(name, way, speed, cycle, ground, lift, lean=0, swing=25, bend=20, widt
         else:
             t = (phase - ground) / (1 - ground)
             ease = t * t * (3 - 2 * t)
-            along = travel * (ease - 0.5) - early
+            # Leaves and meets the ground as fast as the ground goes by, as far as the leg can follow.
+            rush = min(speed * cycle * (1 - ground), travel * 1.2)
+            along = travel * (ease - 0.5) - early - rush * t * (1 - t) * (1 - 2 * t)
             up = lift * math.sin(math.pi * t ** 0.8)
             start, end = (48, -16) if ahead[1] >= 0 else (-14, 19)
             pitch = (start + (end - start) * ease) * roll * abs(ahead[1])
@@ -267,6 +269,7 @@ CLIPS = {
     "FigureWalkBack": steps("WalkBack", 180, 1.1, 0.95, 0.62, 0.05, lean=1, swing=14, early=-0.02),
     "FigureWalkLeft": steps("WalkLeft", -90, 1.1, 0.8, 0.6, 0.05, swing=8, width=0.12),
     "FigureWalkRight": steps("WalkRight", 90, 1.1, 0.8, 0.6, 0.05, swing=8, width=0.12),
+    "FigureJog": steps("Jog", 0, 2.6, 0.76, 0.42, 0.09, lean=8, swing=32, bend=50, early=0.08),
     "FigureRun": steps("Run", 0, 4.5, 0.64, 0.3, 0.16, lean=13, swing=42, bend=62, early=0.1, roll=1.2, low=0.01),
     "FigureRunBack": steps("RunBack", 180, 3.0, 0.56, 0.36, 0.1, lean=4, swing=20, bend=55, low=0.01),
     "FigureRunLeft": steps("RunLeft", -90, 3.0, 0.5, 0.36, 0.09, lean=7, swing=14, bend=50, width=0.13, low=0.01),

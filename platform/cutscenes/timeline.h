@@ -58,6 +58,8 @@ private:
 struct TimelineClip
 {
     REFLECTED(TimelineClip)
+    virtual ~TimelineClip() = default;
+
     double start = 0;
     double duration = 1;
     std::string displayName;
@@ -196,7 +198,6 @@ class PlayableClip : public TimelineClip
 {
     REFLECTED(PlayableClip)
 public:
-    virtual ~PlayableClip() = default;
     virtual std::unique_ptr<Playable> CreatePlayable() const = 0;
 };
 

@@ -19,7 +19,7 @@ public:
         goal = &game.world().Create("goal");
         game.Frame(0);
     }
-    ~Rigs() override { EXPECT_EQ(game.log().failures(), 0); }
+    ~Rigs() override { EXPECT_EQ(game.log().failures(), 0) << game.log().lines().back().text; }
 
     Object& Bone(HumanBone bone) { return *animator->Bone(bone); }
     /// From the figure's own point of view.
