@@ -21,6 +21,7 @@
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
 #include "world/paths/path_handler.h"
+#include "world/units/spawn_manager.h"
 
 namespace game
 {
@@ -30,6 +31,7 @@ using Root = GamePlayHandler;
 std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
 {
     static constexpr Step Steps[] = {
+        {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
         {"UIGameHandler",

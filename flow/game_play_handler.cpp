@@ -22,6 +22,7 @@
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "world/units/spawn_manager.h"
 
 #include <algorithm>
 

@@ -34,6 +34,7 @@ class PlayerWalkingCamera;
 class ProviderContainer;
 class SaveMachine;
 class SpawnLoader;
+struct SpawnManager;
 class TimerController;
 class UIManager;
 
@@ -65,6 +66,7 @@ public:
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
     SaveMachine& saveMachine() const;
+    SpawnManager& spawnManager() const { return *_spawnManager; }
     ProviderContainer& providerContainer() const { return *_container; }
 
     /// Also during a walk, and then for the same frame.
@@ -117,6 +119,7 @@ private:
     std::unique_ptr<PlayerMachine> _playerMachine;
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
+    std::unique_ptr<SpawnManager> _spawnManager;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
