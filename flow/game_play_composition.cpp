@@ -21,6 +21,8 @@
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
+#include "world/paths/path_handler.h"
+#include "world/units/spawn_manager.h"
 
 namespace game
 {
@@ -30,6 +32,7 @@ using Root = GamePlayHandler;
 std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
 {
     static constexpr Step Steps[] = {
+        {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
         {"UIGameHandler",
@@ -66,6 +69,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game());
          }},
+        {"PathHandler", [](Root& root) { root._pathHandler = SceneObjects::GetSceneObject<PathHandler>(root.game()); }},
         {"UIManager", [](Root& root) { root._uiManager = SceneObjects::GetSceneObject<UIManager>(root.game()); }},
         {"GarageLoader",
          [](Root& root) { root._garageLoader = std::make_unique<GarageLoader>(root.saveMachine().garageStorage()); }},
@@ -139,6 +143,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
         {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->Init(*root._playerHandler); }},
+        {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
         {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
         {"CountersHandler",

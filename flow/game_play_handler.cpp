@@ -23,6 +23,7 @@
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
+#include "world/units/spawn_manager.h"
 
 #include <algorithm>
 

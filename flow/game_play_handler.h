@@ -29,6 +29,7 @@ class GarageLoader;
 class GiftsController;
 class MissionsHandler;
 class OfferImpressionProvider;
+class PathHandler;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
@@ -36,6 +37,7 @@ class PlayerWalkingCamera;
 class ProviderContainer;
 class SaveMachine;
 class SpawnLoader;
+struct SpawnManager;
 class TimerController;
 class UIManager;
 
@@ -71,6 +73,7 @@ public:
     EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
     PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
     SaveMachine& saveMachine() const;
+    SpawnManager& spawnManager() const { return *_spawnManager; }
     ProviderContainer& providerContainer() const { return *_container; }
 
     /// Also during a walk, and then for the same frame.
@@ -123,6 +126,7 @@ private:
     std::unique_ptr<PlayerMachine> _playerMachine;
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
+    std::unique_ptr<SpawnManager> _spawnManager;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
@@ -133,6 +137,7 @@ private:
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
+    Handle<PathHandler> _pathHandler;
     Handle<UIManager> _uiManager;
     std::unique_ptr<GarageLoader> _garageLoader;
     std::unique_ptr<SpawnLoader> _spawnLoader;

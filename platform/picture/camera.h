@@ -87,18 +87,29 @@ public:
     void Place();
 };
 
-/// Moves its own object to the live virtual camera, when it is told to; the real camera is a child of it.
+/// Moves its own object to the live virtual camera; the real camera is a child of it.
 class CameraBrain : public Component
 {
     REFLECTED(CameraBrain)
 public:
+    static constexpr int Order = 2000;
+
+    /// Moves only when it is told to; otherwise after everything else in each frame.
+    bool isManual = true;
+
     /// Once in a frame, after everything has moved.
     void ManualUpdate();
     /// Also before the first update.
     Handle<VirtualCamera> live() const;
     bool Shows(const VirtualCamera& camera) const { return live().get() == &camera; }
+    void AfterFrame() override
+    {
+        if (!isManual)
+            ManualUpdate();
+    }
     /// While a shot plays, its camera shows whatever the priorities are.
     void SetShot(const Handle<VirtualCamera>& camera) { _shot = camera; }
+    Handle<VirtualCamera> shot() const { return _shot; }
 
 private:
     Handle<VirtualCamera> _shot;
