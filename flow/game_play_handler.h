@@ -22,11 +22,14 @@ class AdvertsGameplayController;
 class CameraManualUpdater;
 class CountersHandler;
 class DailyQuestsController;
+class DamageHandler;
+class EffectsHandler;
 class GameManagerData;
 class GarageLoader;
 class GiftsController;
 class MissionsHandler;
 class OfferImpressionProvider;
+class PhysicsHandler;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerWalkingCamera;
@@ -63,6 +66,9 @@ public:
     GameMachine& machine() { return *_machine; }
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
+    DamageHandler& damageHandler() const { return *_damageHandler; }
+    EffectsHandler& effectsHandler() const { return *_effectsHandler; }
+    PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
     SaveMachine& saveMachine() const;
     ProviderContainer& providerContainer() const { return *_container; }
 
@@ -117,6 +123,8 @@ private:
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
+    std::unique_ptr<EffectsHandler> _effectsHandler;
+    std::unique_ptr<PhysicsHandler> _physicsHandler;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
@@ -132,6 +140,7 @@ private:
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
+    std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
 };
 
