@@ -40,7 +40,8 @@ void main()
 {
     float opacity = Cover() * tint.a;
     vec3 color = pow(tint.rgb, vec3(2.2));
-    // What glows outshines the day; the rest is a little darker below, as round things are.
-    color *= glows != 0 ? vec3(2.5) : light * (0.9 + 0.1 * place.y);
-    pixel = vec4(color * opacity, glows != 0 ? 0.0 : opacity);
+    // What glows outshines the day and hides most of it, or flames would be pale before a bright wall. The rest is a
+    // little darker below, as round things are.
+    color *= glows != 0 ? vec3(1.4) : light * (0.9 + 0.1 * place.y);
+    pixel = vec4(color * opacity, glows != 0 ? opacity * 0.75 : opacity);
 }

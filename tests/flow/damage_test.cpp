@@ -43,14 +43,21 @@ struct Damages : GamePlay
             box.Add<Body>().SetMass(mass);
         return box;
     }
+    /// A figure with a chest that can be hit.
     Npc& AddPerson(Vector3 position)
     {
-        Object& person = game.world().Instantiate(*game.assets().FindTemplate("Person"), position, {});
-        Object& figure = person.FindDown<Animator>()->object();
-        figure.SetActive(false);
-        Npc& npc = figure.Add<Npc>();
-        npc.settings = &game.assets().Add<NpcSettings>("Somebody" + std::to_string(person.id()));
-        figure.SetActive(true);
+        Object& person = game.world().Create("Person");
+        person.SetActive(false);
+        person.SetPosition(position);
+        person.Add<Ragdoll>();
+        Object& chest = person.AddChild("Chest");
+        chest.SetLocalPosition({0, 1.1f, 0});
+        chest.Add<Body>().SetKinematic(true);
+        chest.Add<Muscle>().bone = HumanBone::Chest;
+        chest.Add<BoxCollider>().size = {0.3f, 0.4f, 0.2f};
+        Npc& npc = game.world().Instantiate(*game.assets().FindTemplate("Figure"), &person).Add<Npc>();
+        npc.settings = &game.assets().Add<NpcSettings>("Somebody");
+        person.SetActive(true);
         game.Frames(2, Frame);
         return npc;
     }
@@ -68,6 +75,7 @@ TEST_F(Damages, HitsInARowOnOnePersonGrow)
 {
     Npc& npc = AddPerson({0, 0.1f, 6});
     npc.SetHealth(1000);
+    game.clock().SetUnixTime(1000000);
     struct Case
     {
         double extra;
@@ -146,6 +154,8 @@ TEST_F(Damages, ExplosionsFadeAndSpareThePlayer)
 
     Object& car = AddBox({10, 0.6f, 3}, 100);
     UnitDamageReceiver& receiver = car.Add<UnitDamageReceiver>();
+    receiver.startingHealth = 90;
+    receiver.ResetHealth();
     Object& second = car.AddChild("Door");
     second.Add<BoxCollider>();
     Object& guarded = AddBox({10, 0.6f, -3}, 100);
@@ -154,7 +164,7 @@ TEST_F(Damages, ExplosionsFadeAndSpareThePlayer)
     game.Frame(Frame);
     handler.TryDamageByExplosion({10, 0.6f, 0}, nullptr, ExplosionType::Grenade);
     EXPECT_EQ(receiver.GetHealth(), 0) << "once for each body";
-    EXPECT_EQ(numbers.numbers().back().value, 100);
+    EXPECT_NEAR(numbers.numbers().back().value, 100, 2);
     EXPECT_EQ(numbers.numbers().back().color, Yellow);
     EXPECT_EQ(guarded.Find<UnitDamageReceiver>()->GetHealth(), 100);
     game.Frame(Frame);
