@@ -24,12 +24,15 @@ class AdvertsGameplayController;
 class CameraManualUpdater;
 class CountersHandler;
 class DailyQuestsController;
+class DamageHandler;
+class EffectsHandler;
 class GameManagerData;
 class GarageLoader;
 class GiftsController;
 class MissionsHandler;
 class OfferImpressionProvider;
 class PathHandler;
+class PhysicsHandler;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
@@ -72,6 +75,9 @@ public:
     PlayerHandler& playerHandler() const { return *_playerHandler; }
     EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
     PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
+    DamageHandler& damageHandler() const { return *_damageHandler; }
+    EffectsHandler& effectsHandler() const { return *_effectsHandler; }
+    PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
     SaveMachine& saveMachine() const;
     SpawnManager& spawnManager() const { return *_spawnManager; }
     ProviderContainer& providerContainer() const { return *_container; }
@@ -128,6 +134,8 @@ private:
     StartupNotificationsHandler _startupNotificationsHandler;
     std::unique_ptr<SpawnManager> _spawnManager;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
+    std::unique_ptr<EffectsHandler> _effectsHandler;
+    std::unique_ptr<PhysicsHandler> _physicsHandler;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
@@ -148,6 +156,7 @@ private:
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
     std::unique_ptr<EventActionHandler> _eventActionHandler;
+    std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
 };
 

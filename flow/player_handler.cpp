@@ -1,10 +1,15 @@
 #include "flow/player_handler.h"
 
 #include "core/saving/player_loader.h"
+#include "flow/damage/damage_handler.h"
+#include "flow/damage/effects_handler.h"
+#include "flow/damage/explosion_observer.h"
 #include "flow/machines/game_machine.h"
 #include "flow/scene_objects.h"
+#include "platform/effects/effects.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/render.h"
 #include "player/controls/input_manager.h"
 #include "player/controls/joysticks.h"
 #include "player/controls/player_vehicle_seat_control.h"
@@ -40,12 +45,15 @@ PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const P
 void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
                          PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
                          PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl,
-                         DovrenJoystickProxy& joystick, PlayerProvider& playerProvider)
+                         DamageHandler& damageHandler,
+                         DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler, PlayerProvider& playerProvider)
 {
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;
     _playerProvider = &playerProvider;
     _seatControl = &seatControl;
+    _damageHandler = &damageHandler;
+    _effectsHandler = &effectsHandler;
     _playerTransform = player;
     _bindings.playerAITarget->SetPlayerDamage(player.Find<IDamage>());
     _bodyTransform = _movingTransform = _playerTransform;
@@ -85,6 +93,7 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_gameMachine->killedState().OnExitStateEvent, this, &PlayerHandler::OnGameHealed);
     _listeners.Add(_gameMachine->arrestedState().OnExitStateEvent, this, &PlayerHandler::OnGameReleased);
     _underWaterDamage->AddListeners();
+    _listeners.Add(_damageHandler->OnExplosionEvent, this, &PlayerHandler::OnExplosion);
     _healthPurchaseListener.AddListeners();
 }
 
@@ -214,10 +223,20 @@ void PlayerHandler::SetImmortal(bool immortal)
         _healthManager->SetImmortal(immortal);
 }
 
-void PlayerHandler::Heal(int amount)
+void PlayerHandler::Heal(int amount, Vector3 position, EffectName effect)
 {
     if (_healthManager)
         _healthManager->Heal(amount);
+    _effectsHandler->PlayEffect(effect, position, {0, 0, 0, 0});
+}
+
+void PlayerHandler::OnExplosion(const ExplosionEvent& explosion)
+{
+    const float reach = explosion.Radius * _data.cameraExplosionRadiusMultiplier;
+    const float distance = Distance(GetPosition(), explosion.Position);
+    if (_currentCamera && _currentCamera->object().active() && distance < reach)
+        _game.rendering().effects().Shake(_data.cameraExplosionShakeIntensity * (1 - distance / reach),
+                                          _data.cameraExplosionShakeDuration);
 }
 
 void PlayerHandler::SetVehicleImmortal(bool immortal)
@@ -446,5 +465,4 @@ void PlayerHandler::UnsetCutSceneMode()
 
 REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, vehicleCamera, vehicleController, playerCamera, playerController,
                playerWalkerElements, playerCarElements, pcElements, mobileElements)
-
 } // namespace game

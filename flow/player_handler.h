@@ -1,6 +1,7 @@
 #pragma once
 
 #include "flow/damage/damage.h"
+#include "flow/damage/effect_name.h"
 #include "flow/machines/player_machine.h"
 #include "flow/updatable.h"
 #include "player/health/player_health_purchase_listener.h"
@@ -23,8 +24,12 @@ namespace game
 {
 
 class Collisions;
+class DamageHandler;
 class DovrenJoystickProxy;
+class EffectsHandler;
 class EventMachine;
+class ExplosionParameters;
+struct ExplosionEvent;
 class GameMachine;
 class HealthManager;
 class InputManager;
@@ -77,8 +82,9 @@ public:
 
     void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
               PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
-              PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick,
-              PlayerProvider& playerProvider);
+              PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl, DamageHandler& damageHandler,
+              DovrenJoystickProxy& joystick,
+              EffectsHandler& effectsHandler, PlayerProvider& playerProvider);
     void AddListeners();
     void RemoveListeners()
     {
@@ -138,7 +144,8 @@ public:
 
     void ChangeCamera(const Handle<Camera>& camera);
     void SetImmortal(bool immortal);
-    void Heal(int amount);
+    void Heal(int amount, Vector3 position, EffectName effect);
+    void Heal(int amount, EffectName effect) { Heal(amount, GetPosition(), effect); }
     /// On foot, without an event.
     void Teleport(Vector3 position, Quaternion rotation);
     void Teleport(const Object& point);
@@ -187,6 +194,7 @@ private:
     void OnGameKilled();
     void OnGameHealed();
     void OnGameReleased();
+    void OnExplosion(const ExplosionEvent& explosion);
     void OnVehicleExploded(const ExplosionParameters& explosion, const Handle<Object>& attacker);
     void DisablePlatformSpecificElements();
     void SetVehicleImmortal(bool immortal);
@@ -202,6 +210,8 @@ private:
     PlayerLoader* _playerLoader = nullptr;
     PlayerProvider* _playerProvider = nullptr;
     PlayerVehicleSeatControl* _seatControl = nullptr;
+    DamageHandler* _damageHandler = nullptr;
+    EffectsHandler* _effectsHandler = nullptr;
     GameMachine* _gameMachine = nullptr;
     PlayerMachine* _playerMachine = nullptr;
     std::vector<Handle<PlayerRespawnPoint>> _respawnPoints;
