@@ -22,6 +22,11 @@
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "world/atmosphere/ambience_handler.h"
+#include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/streaming/culling_handler.h"
+#include "world/streaming/performance_handler.h"
+#include "world/streaming/world_module.h"
 
 #include <algorithm>
 
@@ -89,12 +94,16 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     OnIntroFinished();
+    _cullingHandler->Starting();
+    _dayNightCycleHandler->Starting();
+    _ambienceHandler->Starting();
     _timerController->Starting();
 }
 
 void GamePlayHandler::FillUpdateLists()
 {
     _updaters.push_back(_playerWalkingCamera.get());
+    _updaters.push_back(_worldModule.get());
     _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get()};
 }
 
@@ -174,6 +183,11 @@ std::vector<Handle<PlayerRespawnPoint>> GamePlayHandler::GetRespawnPoints() cons
     return SceneObjects::GetSceneObjects<PlayerRespawnPoint>(game());
 }
 
+std::vector<Handle<CullingEntity>> GamePlayHandler::GetAutoCullingItems() const
+{
+    return SceneObjects::GetSceneObjects<CullingEntity>(game());
+}
+
 std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 {
     return SceneObjects::GetSceneObjects<Camera>(game());
@@ -181,12 +195,14 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 
 REFLECT(GameManagerData, Asset)
 {
-    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, saveSettings)
+    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, autoCullingData,
+           dayNightCycleManagerData, ambienceManagerData, saveSettings, worldSettings)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings)
+    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, dayNightCycleBindings,
+           ambienceBindings)
 }
 
 } // namespace game

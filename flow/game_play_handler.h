@@ -10,6 +10,7 @@
 #include "platform/picture/camera.h"
 #include "player/controls/player_input_observer.h"
 #include "player/sfx_manager.h"
+#include "world/atmosphere/ambience_settings.h"
 
 #include <functional>
 #include <memory>
@@ -19,14 +20,19 @@ namespace game
 {
 
 class AdvertsGameplayController;
+class AmbienceHandler;
 class CameraManualUpdater;
 class CountersHandler;
+class CullingEntity;
+class CullingHandler;
 class DailyQuestsController;
+class DayNightCycleHandler;
 class GameManagerData;
 class GarageLoader;
 class GiftsController;
 class MissionsHandler;
 class OfferImpressionProvider;
+class PerformanceHandler;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerWalkingCamera;
@@ -35,6 +41,7 @@ class SaveMachine;
 class SpawnLoader;
 class TimerController;
 class UIManager;
+class WorldModule;
 
 /// The root of the gameplay scene: builds all its handlers, starts them over several frames, runs them once a frame and
 /// ends them with the scene.
@@ -57,12 +64,17 @@ public:
     UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
     PlayerBindings playerBindings;
+    DayNightCycleBindings dayNightCycleBindings;
+    AmbienceBindings ambienceBindings;
 
     // ---- What others reach through it
 
     GameMachine& machine() { return *_machine; }
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
+    CullingHandler& cullingHandler() const { return *_cullingHandler; }
+    WorldModule& worldModule() const { return *_worldModule; }
+    DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
     SaveMachine& saveMachine() const;
     ProviderContainer& providerContainer() const { return *_container; }
 
@@ -84,6 +96,7 @@ public:
     // Of the loaded scenes, looked up anew.
 
     std::vector<Handle<PlayerRespawnPoint>> GetRespawnPoints() const;
+    std::vector<Handle<CullingEntity>> GetAutoCullingItems() const;
     std::vector<Handle<Camera>> GetCameras() const;
 
     /// Everything runs, and the player may begin.
@@ -117,11 +130,16 @@ private:
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
+    std::unique_ptr<CullingHandler> _cullingHandler;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<DayNightCycleHandler> _dayNightCycleHandler;
+    std::unique_ptr<AmbienceHandler> _ambienceHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<MissionsHandler> _missionsHandler;
+    std::unique_ptr<WorldModule> _worldModule;
+    std::unique_ptr<PerformanceHandler> _performanceHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
     Handle<UIManager> _uiManager;
     std::unique_ptr<GarageLoader> _garageLoader;
