@@ -26,6 +26,11 @@
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/paths/path_handler.h"
 #include "world/units/spawn_manager.h"
+#include "world/atmosphere/ambience_handler.h"
+#include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/streaming/culling_handler.h"
+#include "world/streaming/performance_handler.h"
+#include "world/streaming/world_module.h"
 
 namespace game
 {
@@ -43,6 +48,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._effectsHandler = std::make_unique<EffectsHandler>(root.object(), *root.data->effectsManagerData);
          }},
         {"PhysicsHandler", [](Root& root) { root._physicsHandler = std::make_unique<PhysicsHandler>(); }},
+        {"CullingHandler",
+         [](Root& root) {
+             root._cullingHandler = std::make_unique<CullingHandler>(root, *root.data->autoCullingData);
+         }},
         {"UIGameHandler",
          [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.uiGameBindings); }},
         {"SFXManager",
@@ -65,6 +74,16 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
                  std::make_unique<PlayerMapLimiter>(root, *root._playerMachine, root.playerMapLimiterBindings,
                                                     *root.data->playerManagerData->playerMapLimiterSettings);
          }},
+        {"DayNightCycleHandler",
+         [](Root& root) {
+             root._dayNightCycleHandler = std::make_unique<DayNightCycleHandler>(root, root.dayNightCycleBindings,
+                                                                                 *root.data->dayNightCycleManagerData);
+         }},
+        {"AmbienceHandler",
+         [](Root& root) {
+             root._ambienceHandler =
+                 std::make_unique<AmbienceHandler>(root, root.ambienceBindings, *root.data->ambienceManagerData);
+         }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
         {"PlayerVehicleStuntsObserver",
@@ -73,6 +92,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
                  std::make_unique<PlayerVehicleStuntsObserver>(root, *root._playerMachine, *root._playerHandler);
          }},
         {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
+        {"WorldModule",
+         [](Root& root) { root._worldModule = std::make_unique<WorldModule>(root.game(), *root.data->worldSettings); }},
+        {"PerformanceHandler", [](Root& root) { root._performanceHandler = std::make_unique<PerformanceHandler>(); }},
         {"PlayerWalkingCamera",
          [](Root& root) {
              root._playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game());
@@ -159,7 +181,29 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
         {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->Init(*root._playerHandler); }},
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
+        {"CullingHandler",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._cullingHandler->Init(*root._playerHandler, *root._dayNightCycleHandler, services.settingsProvider(),
+                                        services.screenResolutionProvider(), root.GetAutoCullingItems(),
+                                        root.GetCameras());
+         }},
+        {"DayNightCycleHandler", [](Root& root) { root._dayNightCycleHandler->Init(); }},
+        {"AmbienceHandler",
+         [](Root& root) {
+             root._ambienceHandler->Init(*root._playerMachine, *root._playerHandler, *root._dayNightCycleHandler);
+         }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
+        {"WorldModule",
+         [](Root& root) {
+             root._worldModule->Init(*root._playerHandler, root._container->memoryObserverProvider(),
+                                     root._container->loadingPriorityProvider());
+         }},
+        {"PerformanceHandler",
+         [](Root& root) {
+             root._performanceHandler->Init(*root._playerMachine, *root._worldModule,
+                                            root._container->loadingPriorityProvider());
+         }},
         {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
         {"CountersHandler",
          [](Root& root) {
@@ -167,7 +211,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                          *root._missionsHandler);
          }},
         {"TimerController", [](Root& root) { root._timerController->Init(); }},
-        {"SpawnLoader", [](Root& root) { root._spawnLoader->Init(*root._playerHandler, root.GetRespawnPoints()); }},
+        {"SpawnLoader",
+         [](Root& root) {
+             root._spawnLoader->Init(*root._playerHandler, *root._worldModule, root.GetRespawnPoints());
+         }},
         {"StartupNotificationsHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -219,6 +266,14 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
         {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },
          [](Root& root) { root._playerVehicleStuntsObserver->RemoveListeners(); }},
+        {"AmbienceHandler", [](Root& root) { root._ambienceHandler->AddListeners(); },
+         [](Root& root) { root._ambienceHandler->RemoveListeners(); }},
+        {"CullingHandler", [](Root& root) { root._cullingHandler->AddListeners(); },
+         [](Root& root) { root._cullingHandler->RemoveListeners(); }},
+        {"PerformanceHandler", [](Root& root) { root._performanceHandler->AddListeners(); },
+         [](Root& root) { root._performanceHandler->RemoveListeners(); }},
+        {"WorldModule", [](Root& root) { root._worldModule->AddListeners(); },
+         [](Root& root) { root._worldModule->RemoveListeners(); }},
         {"CountersHandler", [](Root& root) { root._countersHandler->AddListeners(); },
          [](Root& root) { root._countersHandler->RemoveListeners(); }},
         {"GarageLoader", [](Root& root) { root._garageLoader->AddListeners(); },

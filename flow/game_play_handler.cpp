@@ -28,6 +28,11 @@
 #include "shop/offer_impression_provider.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/units/spawn_manager.h"
+#include "world/atmosphere/ambience_handler.h"
+#include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/streaming/culling_handler.h"
+#include "world/streaming/performance_handler.h"
+#include "world/streaming/world_module.h"
 
 #include <algorithm>
 
@@ -95,6 +100,9 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     OnIntroFinished();
+    _cullingHandler->Starting();
+    _dayNightCycleHandler->Starting();
+    _ambienceHandler->Starting();
     _timerController->Starting();
 }
 
@@ -102,6 +110,7 @@ void GamePlayHandler::FillUpdateLists()
 {
     _updaters.push_back(_playerWalkingCamera.get());
     _updaters.push_back(_playerHandler.get());
+    _updaters.push_back(_worldModule.get());
     _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get()};
 }
 
@@ -181,6 +190,11 @@ std::vector<Handle<PlayerRespawnPoint>> GamePlayHandler::GetRespawnPoints() cons
     return SceneObjects::GetSceneObjects<PlayerRespawnPoint>(game());
 }
 
+std::vector<Handle<CullingEntity>> GamePlayHandler::GetAutoCullingItems() const
+{
+    return SceneObjects::GetSceneObjects<CullingEntity>(game());
+}
+
 std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 {
     return SceneObjects::GetSceneObjects<Camera>(game());
@@ -188,14 +202,14 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 
 REFLECT(GameManagerData, Asset)
 {
-    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
-           playerManagerData, saveSettings)
+    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData, playerManagerData, autoCullingData,
+           dayNightCycleManagerData, ambienceManagerData, saveSettings, worldSettings)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
     FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, playerMapLimiterBindings,
-           eventActionSceneBindings)
+           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings)
 }
 
 } // namespace game

@@ -12,6 +12,7 @@
 #include "player/controls/player_input_observer.h"
 #include "player/health/player_immortal_feature.h"
 #include "player/sfx_manager.h"
+#include "world/atmosphere/ambience_settings.h"
 
 #include <functional>
 #include <memory>
@@ -21,11 +22,15 @@ namespace game
 {
 
 class AdvertsGameplayController;
+class AmbienceHandler;
 class CameraManualUpdater;
 class CountersHandler;
+class CullingEntity;
+class CullingHandler;
 class DailyQuestsController;
 class DamageHandler;
 class EffectsHandler;
+class DayNightCycleHandler;
 class GameManagerData;
 class GarageLoader;
 class GiftsController;
@@ -33,6 +38,7 @@ class MissionsHandler;
 class OfferImpressionProvider;
 class PathHandler;
 class PhysicsHandler;
+class PerformanceHandler;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
@@ -43,6 +49,7 @@ class SpawnLoader;
 struct SpawnManager;
 class TimerController;
 class UIManager;
+class WorldModule;
 
 /// The root of the gameplay scene: builds all its handlers, starts them over several frames, runs them once a frame and
 /// ends them with the scene.
@@ -67,6 +74,8 @@ public:
     PlayerBindings playerBindings;
     PlayerMapLimiterBindings playerMapLimiterBindings;
     EventActionSceneBindings eventActionSceneBindings;
+    DayNightCycleBindings dayNightCycleBindings;
+    AmbienceBindings ambienceBindings;
 
     // ---- What others reach through it
 
@@ -78,6 +87,9 @@ public:
     DamageHandler& damageHandler() const { return *_damageHandler; }
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
+    CullingHandler& cullingHandler() const { return *_cullingHandler; }
+    WorldModule& worldModule() const { return *_worldModule; }
+    DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
     SaveMachine& saveMachine() const;
     SpawnManager& spawnManager() const { return *_spawnManager; }
     ProviderContainer& providerContainer() const { return *_container; }
@@ -100,6 +112,7 @@ public:
     // Of the loaded scenes, looked up anew.
 
     std::vector<Handle<PlayerRespawnPoint>> GetRespawnPoints() const;
+    std::vector<Handle<CullingEntity>> GetAutoCullingItems() const;
     std::vector<Handle<Camera>> GetCameras() const;
 
     /// Everything runs, and the player may begin.
@@ -141,9 +154,14 @@ private:
     std::unique_ptr<PlayerHandler> _playerHandler;
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
     std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
+    std::unique_ptr<CullingHandler> _cullingHandler;
+    std::unique_ptr<DayNightCycleHandler> _dayNightCycleHandler;
+    std::unique_ptr<AmbienceHandler> _ambienceHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;
+    std::unique_ptr<WorldModule> _worldModule;
+    std::unique_ptr<PerformanceHandler> _performanceHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
     Handle<PathHandler> _pathHandler;
     Handle<UIManager> _uiManager;

@@ -10,10 +10,33 @@
 #include "player/view/camera_headbob.h"
 #include "tests/flow/game_play.h"
 
+#include <gtest/gtest.h>
+
 using namespace game;
 
 namespace
 {
+
+    ProviderContainer& services =
+        *game.world().Instantiate(*game.assets().FindTemplate("ServiceContainer")).Find<ProviderContainer>();
+    Handle<GamePlayHandler> root;
+
+    GamePlay()
+    {
+        game.screen().SetSize(1000, 500, false);
+        services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
+        // No other scene is loaded.
+        services.SetEnabled(false);
+        game.assets().Get<WorldMap>("WorldMap").SetData(0, 0, {});
+        game.world().Create("Ground").Add<BoxCollider>().size = {100, 0.2f, 100};
+        root = game.world().Instantiate(*game.assets().FindTemplate("GamePlay")).Find<GamePlayHandler>();
+        for (int i = 0; i < 60 && !root->isReady(); ++i)
+            game.Frame(Frame);
+        game.Frames(30, Frame);
+    }
+    Object& player() { return root->playerHandler().GetPlayerController()->object(); }
+    PlayerWalkingCamera& view() { return *game.world().Find<PlayerWalkingCamera>(); }
+};
 
 struct Updater : IUpdatable
 {
@@ -46,18 +69,20 @@ void ExpectOrder(const Steps& table, const std::vector<std::string>& names)
 TEST(GamePlayComposition, HandlersComeInTheirOrder)
 {
     ExpectOrder(GamePlayComposition::Creation(),
-                {"CameraManualUpdater", "SFXManager", "PlayerHandler", "PlayerVehicleSeatControl",
-                 "PlayerWalkingCamera", "UIManager", "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController",
-                 "DailyQuestsController", "CountersHandler", "OfferImpressionProvider", "TimerController",
-                 "AdvertsGameplayController"});
+                {"CameraManualUpdater", "CullingHandler", "SFXManager", "PlayerHandler", "DayNightCycleHandler",
+                 "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler", "PlayerWalkingCamera", "UIManager",
+                 "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController", "DailyQuestsController",
+                 "CountersHandler", "OfferImpressionProvider", "TimerController", "AdvertsGameplayController"});
     ExpectOrder(GamePlayComposition::Initialisation(),
-                {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl",
+                {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "CullingHandler",
+                 "DayNightCycleHandler", "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler",
                  "GiftsController", "CountersHandler", "TimerController", "SpawnLoader", "StartupNotificationsHandler",
                  "PlayerInputObserver", "BreakPauseProvider"});
     ExpectOrder(GamePlayComposition::Listeners(),
                 {"PlayerMachine", "PlayerInputObserver", "StartupNotificationsHandler", "PlayerHandler", "UIManager",
-                 "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl", "CountersHandler", "GarageLoader",
-                 "SpawnLoader", "PlayerLoader", "AdvertsGameplayController"});
+                 "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl", "CullingHandler",
+                 "PerformanceHandler", "WorldModule", "CountersHandler", "GarageLoader", "SpawnLoader", "PlayerLoader",
+                 "AdvertsGameplayController"});
 }
 
 TEST_F(GamePlay, HasOneRootThatWalksItsUpdaters)
