@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/receive_item_screen.h"
+#include "ui/screens/receive_item_screen.h"
 
 namespace game
 {

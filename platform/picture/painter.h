@@ -65,7 +65,7 @@ private:
     void Finish(const Camera& camera, const RenderingSettings& settings);
     void DrawLines(const std::vector<LineRenderer*>& lines, const Camera& camera, const Matrix4& toClip);
     void DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip);
-    void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas);
+    void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, const Camera* camera);
     /// `half` metres around the point, as the sun sees it.
     void PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float half);
     template <class Sees>

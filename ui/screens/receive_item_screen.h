@@ -3,7 +3,7 @@
 #include "core/saving/result_records.h"
 #include "flow/inventory/inventory_object.h"
 #include "platform/interface/widgets.h"
-#include "ui/abstract_runnable.h"
+#include "ui/tween/abstract_runnable.h"
 
 namespace game
 {
