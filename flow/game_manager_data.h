@@ -8,6 +8,7 @@ namespace game
 
 class FpsSfxManagerData;
 class InventorySettings;
+class PaycheckManagerData;
 class PlayerManagerData;
 class SaveSettings;
 
@@ -19,6 +20,7 @@ public:
     InventorySettings* inventorySettings = nullptr;
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
+    PaycheckManagerData* paycheckManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;
 
     /// The game has one set of controls, those of a phone.

@@ -12,6 +12,8 @@
 #include "flow/camera_manual_updater.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
+#include "flow/game_play_scenario_handler.h"
+#include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
@@ -31,6 +33,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
     static constexpr Step Steps[] = {
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
+        {"GamePlayScenarioHandler",
+         [](Root& root) { root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(); }},
         {"UIGameHandler",
          [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.uiGameBindings); }},
         {"SFXManager",
@@ -41,6 +45,12 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._playerHandler = std::make_unique<PlayerHandler>(
                  root.game(), root.playerBindings, *root.data->playerManagerData, root.data->IsMobile());
+         }},
+        {"PaycheckHandler",
+         [](Root& root) {
+             root._paycheckHandler = std::make_unique<PaycheckHandler>(
+                 root, *root._machine, root._container->inventoryMachine(), root._container->eventMachine(),
+                 root._container->advertsProvider(), *root.data->paycheckManagerData);
          }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
@@ -110,8 +120,17 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"UIGameHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
-             root._uiGameHandler->Init(services.inventoryMachine(), services.eventMachine(),
-                                       services.timeScaleProvider(), services.advertsProvider());
+             root._uiGameHandler->Init(*root._machine, *root._playerMachine, services.inventoryMachine(),
+                                       services.saveMachine(), services.eventMachine(), *root._playerHandler,
+                                       *root._paycheckHandler, *root._missionsHandler, services.timeScaleProvider(),
+                                       services.advertsProvider());
+         }},
+        {"GamePlayScenarioHandler",
+         [](Root& root) {
+             UIGameHandler& ui = *root._uiGameHandler;
+             root._gamePlayScenarioHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
+                                                 *root._playerHandler, ui.effectsScreen(), ui.fadeScreen(),
+                                                 ui.respawnScreen());
          }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
         {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
@@ -156,6 +175,10 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._uiManager)
                  root._uiManager->Unsubscribe();
          }},
+        {"GamePlayScenarioHandler", [](Root& root) { root._gamePlayScenarioHandler->AddListeners(); },
+         [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
+        {"PaycheckHandler", [](Root& root) { root._paycheckHandler->AddListeners(); },
+         [](Root& root) { root._paycheckHandler->RemoveListeners(); }},
         {"SFXManager", [](Root& root) { root._sfxManager->Subscribe(); },
          [](Root& root) { root._sfxManager->Unsubscribe(); }},
         {"PlayerWalkingCamera", [](Root& root) { root._playerWalkingCamera->AddListeners(); },

@@ -13,7 +13,9 @@
 #include "flow/camera_manual_updater.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
+#include "flow/game_play_scenario_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
@@ -89,6 +91,7 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     OnIntroFinished();
+    _uiGameHandler->Starting();
     _timerController->Starting();
 }
 
@@ -181,7 +184,7 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 
 REFLECT(GameManagerData, Asset)
 {
-    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, saveSettings)
+    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, paycheckManagerData, saveSettings)
 }
 
 REFLECT(GamePlayHandler, Component)

@@ -23,10 +23,12 @@ class CameraManualUpdater;
 class CountersHandler;
 class DailyQuestsController;
 class GameManagerData;
+class GamePlayScenarioHandler;
 class GarageLoader;
 class GiftsController;
 class MissionsHandler;
 class OfferImpressionProvider;
+class PaycheckHandler;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerWalkingCamera;
@@ -63,6 +65,9 @@ public:
     GameMachine& machine() { return *_machine; }
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
+    MissionsHandler& missionsHandler() const { return *_missionsHandler; }
+    PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
+    UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
     SaveMachine& saveMachine() const;
     ProviderContainer& providerContainer() const { return *_container; }
 
@@ -117,9 +122,11 @@ private:
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
+    std::unique_ptr<GamePlayScenarioHandler> _gamePlayScenarioHandler;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<PaycheckHandler> _paycheckHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<MissionsHandler> _missionsHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;

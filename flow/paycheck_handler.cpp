@@ -4,6 +4,7 @@
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "platform/base/text.h"
 
 #include <algorithm>
 
@@ -103,8 +104,7 @@ void PaycheckHandler::TryPayMoney(int amount, const PaymentInfo& info, const Act
 {
     if (!VerifyMoneyPayment(amount))
         return;
-    const std::string name =
-        info.PaymentTitle.empty() ? NameOf(info.PaymentService) : info.PaymentTitle;
+    const std::string name = info.PaymentTitle.empty() ? NameOf(info.PaymentService) : info.PaymentTitle;
     Do(info.PaymentType, name, [this, name, amount, info, onSuccess] {
         AddMoneyPaycheck(-amount);
         OnSoftTransaction(name, -amount);

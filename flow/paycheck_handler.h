@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/data/assets.h"
 #include "platform/base/events.h"
 #include "platform/base/routines.h"
+#include "platform/data/assets.h"
 
 #include <deque>
 #include <functional>

@@ -261,6 +261,11 @@ void PlayerHandler::PlayerTeleport(Vector3 position, Quaternion rotation)
     OnPlayerTeleportedEvent.Raise(position);
 }
 
+void PlayerHandler::SetHealthPercent(float percent)
+{
+    _healthManager->SetHealth(int(std::floor(float(_healthManager->maxHealth) * percent)));
+}
+
 void PlayerHandler::Respawn(RespawnType type)
 {
     // The vehicle in which he died may be gone.

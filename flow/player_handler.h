@@ -135,6 +135,8 @@ public:
     void ChangeCamera(const Handle<Camera>& camera);
     void SetImmortal(bool immortal);
     void Heal(int amount);
+    /// A share of the full health, in whole points.
+    void SetHealthPercent(float percent);
     /// On foot, without an event.
     void Teleport(Vector3 position, Quaternion rotation);
     void Teleport(const Object& point);

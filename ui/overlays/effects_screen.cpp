@@ -192,8 +192,9 @@ Routine EffectsScreen::Vanish()
     const float intensity = _vanishedShakeIntensity * banner.canvas()->size().y;
     effect.Plays(TweenShake(banner, {intensity, intensity}, {.duration = _vanishedShakeDuration, .delay = shakeStart}));
     // A little further than it came from, on the other side.
-    effect.Plays(TweenAnchoredPosition(banner, {-1.2f * _vanishedStart.x, _vanishedStart.y},
-                                       {.duration = _vanished.outDuration, .delay = outStart, .ease = Ease::OutStrong}));
+    effect.Plays(
+        TweenAnchoredPosition(banner, {-1.2f * _vanishedStart.x, _vanishedStart.y},
+                              {.duration = _vanished.outDuration, .delay = outStart, .ease = Ease::OutStrong}));
     co_await Seconds(outStart + _vanished.outDuration);
 }
 
@@ -215,8 +216,8 @@ Routine EffectsScreen::Fail(WordIDs text, const Sprite* picture, std::function<v
     _bustedLabel->SetText(Ln::Get(game(), text));
     Rock(effect, _busted);
     const float outStart = _busted.inDuration + _busted.holdDuration;
-    effect.Plays(TweenAnchoredPosition(banner, {}, {.duration = _busted.inDuration, .ease = Ease::OutStrong},
-                                       _bustedStart));
+    effect.Plays(
+        TweenAnchoredPosition(banner, {}, {.duration = _busted.inDuration, .ease = Ease::OutStrong}, _bustedStart));
     effect.Plays(TweenAnchoredPosition(banner, _bustedStart,
                                        {.duration = _busted.outDuration, .delay = outStart, .ease = Ease::OutStrong}));
     const float told = _busted.inDuration + _busted.holdDuration * 0.7f;
@@ -269,8 +270,8 @@ Routine EffectsScreen::Notify(PoolHandler<PopupText>& pool, Handle<PopupText> or
     const TweenSettings in{.duration = _notify.inDuration, .ease = Ease::Out};
     const TweenSettings out{
         .duration = _notify.outDuration, .delay = _notify.inDuration + _notify.holdDuration, .ease = Ease::Out};
-    effect.Plays(tweens.LocalScale(place.object(), Vector3::One * _notify.inFinishSize, in,
-                                   Vector3::One * _notify.inStartSize));
+    effect.Plays(
+        tweens.LocalScale(place.object(), Vector3::One * _notify.inFinishSize, in, Vector3::One * _notify.inStartSize));
     effect.Plays(TweenAnchoredPosition(place, _notify.inFinishPosition->anchoredPosition(), in,
                                        _notify.inStartPosition->anchoredPosition()));
     effect.Plays(TweenOpacity(*popup.GetCanvasGroup(), 0, out));

@@ -13,9 +13,9 @@ void FadeScreen::Init()
     SetActive(_splash, true);
     Color dimmed = _logotype->color();
     dimmed.a = _logotypeMinAlpha;
-    _flicking = TweenColor(
-        *_logotype, dimmed,
-        {.duration = _logotypeFlickDuration, .ease = Ease::InOutStrong, .loop = TweenLoop::PingPong});
+    _flicking =
+        TweenColor(*_logotype, dimmed,
+                   {.duration = _logotypeFlickDuration, .ease = Ease::InOutStrong, .loop = TweenLoop::PingPong});
 }
 
 void FadeScreen::Starting()

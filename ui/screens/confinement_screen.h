@@ -72,7 +72,10 @@ class HospitalScreen : public ConfinementScreen
 protected:
     std::string place() const override { return "hospital"; }
     PaymentService service() const override { return PaymentService::Hospital; }
-    Prices GetPrices(const PaycheckHandler& paycheckHandler) const override { return paycheckHandler.GetHospitalPrices(); }
+    Prices GetPrices(const PaycheckHandler& paycheckHandler) const override
+    {
+        return paycheckHandler.GetHospitalPrices();
+    }
     void Leave(PlayerMachine& playerMachine, LeaveState state) const override { playerMachine.LeaveBed(state); }
 };
 
@@ -82,7 +85,10 @@ class PrisonScreen : public ConfinementScreen
 protected:
     std::string place() const override { return "prison"; }
     PaymentService service() const override { return PaymentService::Prison; }
-    Prices GetPrices(const PaycheckHandler& paycheckHandler) const override { return paycheckHandler.GetPrisonPrices(); }
+    Prices GetPrices(const PaycheckHandler& paycheckHandler) const override
+    {
+        return paycheckHandler.GetPrisonPrices();
+    }
     void Leave(PlayerMachine& playerMachine, LeaveState state) const override { playerMachine.LeaveCage(state); }
 };
 

@@ -4,6 +4,7 @@
 #include "flow/event_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/player_handler.h"
+#include "platform/base/text.h"
 #include "platform/game.h"
 
 namespace game
