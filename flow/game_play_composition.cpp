@@ -18,6 +18,7 @@
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
@@ -51,6 +52,23 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._paycheckHandler = std::make_unique<PaycheckHandler>(
                  root, *root._machine, root._container->inventoryMachine(), root._container->eventMachine(),
                  root._container->advertsProvider(), *root.data->paycheckManagerData);
+         }},
+        {"PlayerImmortalFeature",
+         [](Root& root) {
+             root._playerImmortalFeature =
+                 std::make_unique<PlayerImmortalFeature>(root, *root.data->playerManagerData->playerImmortalSettings);
+         }},
+        {"PlayerMapLimiter",
+         [](Root& root) {
+             root._playerMapLimiter =
+                 std::make_unique<PlayerMapLimiter>(root, *root._playerMachine, root.playerMapLimiterBindings,
+                                                    *root.data->playerManagerData->playerMapLimiterSettings);
+         }},
+        {"PlayerUnderWaterDamage",
+         [](Root& root) {
+             root._playerUnderWaterDamage =
+                 std::make_unique<PlayerUnderWaterDamage>(*root._playerHandler, *root._playerMapLimiter,
+                                                          root.data->playerManagerData->underWaterDamagePerSecond);
          }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
@@ -122,7 +140,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              ProviderContainer& services = *root._container;
              root._uiGameHandler->Init(*root._machine, *root._playerMachine, services.inventoryMachine(),
                                        services.saveMachine(), services.eventMachine(), *root._playerHandler,
-                                       *root._paycheckHandler, *root._missionsHandler, services.timeScaleProvider(),
+                                       *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
+                                       *root._missionsHandler, services.timeScaleProvider(),
                                        services.advertsProvider());
          }},
         {"GamePlayScenarioHandler",
@@ -132,6 +151,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                                  *root._playerHandler, ui.effectsScreen(), ui.fadeScreen(),
                                                  ui.respawnScreen());
          }},
+        {"PlayerImmortalFeature",
+         [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
+        {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->Init(*root._playerHandler); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
         {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
         {"CountersHandler",
@@ -177,6 +199,12 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          }},
         {"GamePlayScenarioHandler", [](Root& root) { root._gamePlayScenarioHandler->AddListeners(); },
          [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
+        {"PlayerImmortalFeature", [](Root& root) { root._playerImmortalFeature->AddListeners(); },
+         [](Root& root) { root._playerImmortalFeature->RemoveListeners(); }},
+        {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->AddListeners(); },
+         [](Root& root) { root._playerMapLimiter->RemoveListeners(); }},
+        {"PlayerUnderWaterDamage", [](Root& root) { root._playerUnderWaterDamage->AddListeners(); },
+         [](Root& root) { root._playerUnderWaterDamage->RemoveListeners(); }},
         {"PaycheckHandler", [](Root& root) { root._paycheckHandler->AddListeners(); },
          [](Root& root) { root._paycheckHandler->RemoveListeners(); }},
         {"SFXManager", [](Root& root) { root._sfxManager->Subscribe(); },

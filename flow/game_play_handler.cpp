@@ -20,6 +20,7 @@
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
@@ -189,7 +190,7 @@ REFLECT(GameManagerData, Asset)
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings)
+    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, playerMapLimiterBindings)
 }
 
 } // namespace game

@@ -9,6 +9,7 @@
 #include "platform/base/tasks.h"
 #include "platform/picture/camera.h"
 #include "player/controls/player_input_observer.h"
+#include "player/health/player_map_limiter.h"
 #include "player/sfx_manager.h"
 
 #include <functional>
@@ -29,7 +30,9 @@ class GiftsController;
 class MissionsHandler;
 class OfferImpressionProvider;
 class PaycheckHandler;
+class PlayerImmortalFeature;
 class PlayerLoader;
+class PlayerUnderWaterDamage;
 class PlayerVehicleSeatControl;
 class PlayerWalkingCamera;
 class ProviderContainer;
@@ -59,6 +62,7 @@ public:
     UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
     PlayerBindings playerBindings;
+    PlayerMapLimiterBindings playerMapLimiterBindings;
 
     // ---- What others reach through it
 
@@ -127,6 +131,9 @@ private:
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
+    std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
+    std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
+    std::unique_ptr<PlayerUnderWaterDamage> _playerUnderWaterDamage;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<MissionsHandler> _missionsHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;

@@ -10,6 +10,8 @@
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/health/health_manager.h"
 #include "player/health/player_damage.h"
+#include "player/health/player_immortal_feature.h"
+#include "player/health/player_map_limiter.h"
 #include "player/movement/collisions.h"
 #include "player/movement/player_controller.h"
 #include "shop/player_provider.h"
@@ -431,6 +433,10 @@ void PlayerHandler::UnsetCutSceneMode()
 REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, playerCamera, playerController, playerWalkerElements,
                playerCarElements, pcElements, mobileElements)
 
-REFLECT(PlayerManagerData, Asset) { FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime) }
+REFLECT(PlayerManagerData, Asset)
+{
+    FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime, playerImmortalSettings, playerMapLimiterSettings,
+           underWaterDamagePerSecond)
+}
 
 } // namespace game

@@ -25,7 +25,9 @@ class HealthManager;
 class InputManager;
 class PlayerAITarget;
 class PlayerController;
+class PlayerImmortalSettings;
 class PlayerLoader;
+class PlayerMapLimiterSettings;
 class PlayerProvider;
 class PlayerVehicleSeatControl;
 
@@ -55,6 +57,9 @@ public:
     int maxTmpOwningItems = 5;
     /// Seconds for which a thrown thing still counts as the player's.
     float unOwningExpireTime = 5;
+    PlayerImmortalSettings* playerImmortalSettings = nullptr;
+    PlayerMapLimiterSettings* playerMapLimiterSettings = nullptr;
+    int underWaterDamagePerSecond = 10;
 };
 
 /// Something that the player owns for a while, since he grabbed it.

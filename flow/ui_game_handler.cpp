@@ -7,6 +7,7 @@ namespace game
 
 void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, InventoryMachine& inventoryMachine,
                          SaveMachine& saveMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
+                         PlayerImmortalFeature& immortalFeature, PlayerMapLimiter& playerMapLimiter,
                          PaycheckHandler& paycheckHandler, MissionsHandler& missionsHandler,
                          TimeScaleProvider& timeScale, AdvertsProvider& adverts)
 {
@@ -18,7 +19,7 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _bindings.cashEffectsScreen->Init(inventoryMachine);
     _bindings.prisonScreen->Init(playerMachine, inventoryMachine, paycheckHandler, eventMachine);
     _bindings.hospitalScreen->Init(playerMachine, inventoryMachine, paycheckHandler, eventMachine);
-    _bindings.gamePlayScreen->Init(inventoryMachine, playerMachine, playerHandler);
+    _bindings.gamePlayScreen->Init(inventoryMachine, playerMachine, playerHandler, playerMapLimiter, immortalFeature);
     _bindings.receiveItemScreen->Init(inventoryMachine, eventMachine, timeScale, adverts);
 }
 

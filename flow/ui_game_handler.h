@@ -69,6 +69,7 @@ public:
     explicit UIGameHandler(const UIGameBindings& bindings) : _bindings(bindings) {}
     void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, InventoryMachine& inventoryMachine,
               SaveMachine& saveMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
+              PlayerImmortalFeature& immortalFeature, PlayerMapLimiter& playerMapLimiter,
               PaycheckHandler& paycheckHandler, MissionsHandler& missionsHandler, TimeScaleProvider& timeScale,
               AdvertsProvider& adverts);
     void AddListeners();

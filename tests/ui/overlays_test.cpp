@@ -187,3 +187,26 @@ TEST_F(Overlays, WhoWatchesAnAdvertGetsUpWhereHeFell)
     EXPECT_LT(Distance(root().playerHandler().GetPlayerController()->object().position(), place), 0.5f);
     EXPECT_FALSE(At("HospitalScreen").active());
 }
+
+TEST_F(Overlays, TheSeaDrownsWhoHasNoAirLeft)
+{
+    PlayerHandler& player = root().playerHandler();
+    player.SetImmortal(false);
+    player.Teleport({0, -20, -5000}, {});
+    game.Frames(25, 0.02);
+    const Element& air = *At("GamePlayScreen/Area/Air").Find<Element>();
+    game.Frames(125, 0.02);
+    EXPECT_EQ(air.opacity(), 1);
+    EXPECT_NEAR(At("GamePlayScreen/Area/Air/Bar").Find<Slider>()->value(), 0.5f, 0.11f);
+    EXPECT_EQ(player.GetHealth(), 100);
+    game.Frames(220, 0.02);
+    EXPECT_EQ(player.GetHealth(), 80);
+
+    // With a superpower nothing hurts any more, for as long as it lasts.
+    services().eventMachine().FireImmortalityStarted();
+    EXPECT_TRUE(At("GamePlayScreen/Area/Immortal").active());
+    game.Frames(150, 0.02);
+    EXPECT_EQ(player.GetHealth(), 80);
+    game.Frames(200, 1);
+    EXPECT_FALSE(At("GamePlayScreen/Area/Immortal").active());
+}

@@ -4,12 +4,24 @@ namespace game
 {
 
 void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine,
-                          const PlayerHandler& playerHandler)
+                          const PlayerHandler& playerHandler, PlayerMapLimiter& playerMapLimiter,
+                          PlayerImmortalFeature& immortalFeature)
 {
+    _immortalController =
+        std::make_unique<PlayerImmortalController>(immortalFeature, healthContainer, immortalContainer, immortalSlider);
+    _immortalController->Refresh();
     playerHealthView->Init(playerHandler);
     vehicleHealthView->Init(playerMachine, playerHandler);
     moneyObserver->Init(inventoryMachine);
     goldObserver->Init(inventoryMachine);
+    airBar->Init(playerMapLimiter);
+}
+
+void GamePlayScreen::WhenEnabled()
+{
+    // What is on when the scene loads is initialised later.
+    if (_immortalController)
+        _immortalController->Refresh();
 }
 
 void GamePlayScreen::AddListeners()
@@ -18,6 +30,8 @@ void GamePlayScreen::AddListeners()
     vehicleHealthView->AddListeners();
     moneyObserver->AddListeners();
     goldObserver->AddListeners();
+    airBar->AddListeners();
+    _immortalController->AddListeners();
 }
 
 void GamePlayScreen::RemoveListeners()
@@ -26,11 +40,14 @@ void GamePlayScreen::RemoveListeners()
     vehicleHealthView->RemoveListeners();
     moneyObserver->RemoveListeners();
     goldObserver->RemoveListeners();
+    airBar->RemoveListeners();
+    _immortalController->RemoveListeners();
 }
 
 REFLECT(GamePlayScreen, Component)
 {
-    FIELDS(GamePlayScreen, moneyObserver, goldObserver, playerHealthView, vehicleHealthView)
+    FIELDS(GamePlayScreen, moneyObserver, goldObserver, playerHealthView, vehicleHealthView, airBar, healthContainer,
+           immortalContainer, immortalSlider)
 }
 
 } // namespace game
