@@ -199,7 +199,11 @@ TEST_F(Overlays, TheSeaDrownsWhoHasNoAirLeft)
     EXPECT_EQ(air.opacity(), 1);
     EXPECT_NEAR(At("GamePlayScreen/Area/Air/Bar").Find<Slider>()->value(), 0.5f, 0.11f);
     EXPECT_EQ(player.GetHealth(), 100);
-    game.Frames(220, 0.02);
+    float time = 3;
+    for (; player.GetHealth() == 100 && time < 20; time += 0.02f)
+        game.Frame(0.02);
+    EXPECT_NEAR(time, 6.5f, 0.6f);
+    game.Frames(55, 0.02);
     EXPECT_EQ(player.GetHealth(), 80);
 
     // With a superpower nothing hurts any more, for as long as it lasts.
