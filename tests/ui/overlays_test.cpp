@@ -43,14 +43,22 @@ struct Overlays : testing::Test
             game.Frame(0.02);
         return time;
     }
+    /// False when it does not come within half a minute.
+    template <class Condition>
+    bool Wait(Condition condition)
+    {
+        for (int frames = 0; frames < 1500 && !condition(); ++frames)
+            game.Frame(0.02);
+        return condition();
+    }
+    bool HasControls() { return game.interface().FindTouchable("Joystick"); }
     /// Until the hospital asks how he will leave.
     void DieAndWake()
     {
         root().playerHandler().GetHealthManager()->Damage(1000, {});
         game.Frames(10, 0.02);
         EXPECT_TRUE(At("EffectsScreen/Area/Busted").active());
-        for (int frames = 0; frames < 1000 && !game.interface().FindTouchable("Payment"); ++frames)
-            game.Frame(0.02);
+        EXPECT_TRUE(Wait([this] { return game.interface().FindTouchable("Payment"); }));
         EXPECT_FALSE(Drawn("RespawnScreen"));
     }
     void Tap(const char* control)
@@ -111,11 +119,11 @@ TEST_F(Overlays, TheCoverTellsItsPhaseAndDropsWhatComesTooEarly)
     cover.FadeIn(note("never "));
     game.Frames(130, 0.02);
     EXPECT_EQ(std::exchange(trace, {}), "Closing Closed covered ");
-    EXPECT_FALSE(game.interface().FindTouchable("Joystick"));
+    EXPECT_FALSE(HasControls());
     cover.FadeOut(note("open "));
     game.Frames(205, 0.02);
     EXPECT_EQ(trace, "Opening open Clear ");
-    EXPECT_TRUE(game.interface().FindTouchable("Joystick"));
+    EXPECT_TRUE(HasControls());
 }
 
 TEST_F(Overlays, MoneyAndHealthAreSeen)
@@ -132,6 +140,13 @@ TEST_F(Overlays, MoneyAndHealthAreSeen)
     root().playerHandler().GetHealthManager()->Damage(40, {});
     game.Frames(10, 0.02);
     EXPECT_FLOAT_EQ(At("GamePlayScreen/Area/Health/Bar").Find<Slider>()->value(), 0.6f);
+
+    // Clear of a notch: 1280 pixels show 1920 units.
+    game.screen().SetSafeArea(Rect{100, 0, 1000, 720});
+    game.Frame(0.02);
+    const Element& area = *At("GamePlayScreen/Area").Find<Element>();
+    EXPECT_NEAR(area.offsetMin().x, 150, 0.01f);
+    EXPECT_NEAR(area.offsetMax().x, -270, 0.01f);
 }
 
 TEST_F(Overlays, AClosedMissionPaysInTheMiddleOfItsBanner)
@@ -153,8 +168,7 @@ TEST_F(Overlays, WhoDiesWakesInHospitalAndPaysOnceALittleAfterHeHasLeft)
     EXPECT_EQ(At("HospitalScreen/Panel/Price/Amount").Find<Label>()->text(), "200");
     Tap("Payment");
     Tap("Payment");
-    while (root().playerHandler().GetHealth() == 0)
-        game.Frame(0.02);
+    EXPECT_TRUE(Wait([] { return root().playerHandler().GetHealth() > 0; }));
     EXPECT_EQ(inventory.GetMoneyAmount(), 1000);
     game.Frames(130, 0.02);
     EXPECT_EQ(inventory.GetMoneyAmount(), 800);
@@ -169,8 +183,7 @@ TEST_F(Overlays, WhoSlipsOutOfHospitalIsWeakAndMayDieAgain)
     {
         DieAndWake();
         Tap("Escape");
-        for (int frames = 0; frames < 1000 && !game.interface().FindTouchable("Joystick"); ++frames)
-            game.Frame(0.02);
+        EXPECT_TRUE(Wait([this] { return HasControls(); }));
         EXPECT_EQ(root().playerHandler().GetHealth(), 30);
     }
 }
@@ -181,8 +194,7 @@ TEST_F(Overlays, WhoWatchesAnAdvertGetsUpWhereHeFell)
     root().playerHandler().GetHealthManager()->Damage(1000, {});
     game.Frames(10, 0.02);
     Tap("Respawn");
-    for (int frames = 0; frames < 2000 && !game.interface().FindTouchable("Joystick"); ++frames)
-        game.Frame(0.02);
+    EXPECT_TRUE(Wait([this] { return HasControls(); }));
     EXPECT_EQ(root().playerHandler().GetHealth(), 100);
     EXPECT_LT(Distance(root().playerHandler().GetPlayerController()->object().position(), place), 0.5f);
     EXPECT_FALSE(At("HospitalScreen").active());
