@@ -12,6 +12,7 @@ void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& pla
     _immortalController->Refresh();
     playerHealthView->Init(playerHandler);
     vehicleHealthView->Init(playerMachine, playerHandler);
+    vehicleNitroView->Init(playerMachine, playerHandler);
     moneyObserver->Init(inventoryMachine);
     goldObserver->Init(inventoryMachine);
     airBar->Init(playerMapLimiter);
@@ -28,6 +29,7 @@ void GamePlayScreen::AddListeners()
 {
     playerHealthView->AddListeners();
     vehicleHealthView->AddListeners();
+    vehicleNitroView->AddListeners();
     moneyObserver->AddListeners();
     goldObserver->AddListeners();
     airBar->AddListeners();
@@ -38,6 +40,7 @@ void GamePlayScreen::RemoveListeners()
 {
     playerHealthView->RemoveListeners();
     vehicleHealthView->RemoveListeners();
+    vehicleNitroView->RemoveListeners();
     moneyObserver->RemoveListeners();
     goldObserver->RemoveListeners();
     airBar->RemoveListeners();
@@ -46,8 +49,8 @@ void GamePlayScreen::RemoveListeners()
 
 REFLECT(GamePlayScreen, Component)
 {
-    FIELDS(GamePlayScreen, moneyObserver, goldObserver, playerHealthView, vehicleHealthView, airBar, healthContainer,
-           immortalContainer, immortalSlider)
+    FIELDS(GamePlayScreen, moneyObserver, goldObserver, playerHealthView, vehicleHealthView, vehicleNitroView, airBar,
+           healthContainer, immortalContainer, immortalSlider)
 }
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "ui/widgets/player_health_view.h"
 #include "ui/widgets/player_immortal_controller.h"
 #include "ui/widgets/vehicle_health_view.h"
+#include "ui/widgets/vehicle_nitro_view.h"
 
 #include <memory>
 
@@ -27,6 +28,7 @@ public:
     Handle<ItemAmountTextObserver> goldObserver;
     Handle<PlayerHealthView> playerHealthView;
     Handle<VehicleHealthView> vehicleHealthView;
+    Handle<VehicleNitroView> vehicleNitroView;
     Handle<AirSlider> airBar;
     Handle<Object> healthContainer;
     Handle<Object> immortalContainer;
