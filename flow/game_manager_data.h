@@ -13,6 +13,7 @@ class AutoCullingManagerData;
 class DayNightCycleManagerData;
 class FpsSfxManagerData;
 class InventorySettings;
+class PaycheckManagerData;
 class PlayerManagerData;
 class SaveSettings;
 class WorldSettings;
@@ -30,6 +31,7 @@ public:
     AutoCullingManagerData* autoCullingData = nullptr;
     DayNightCycleManagerData* dayNightCycleManagerData = nullptr;
     AmbienceManagerData* ambienceManagerData = nullptr;
+    PaycheckManagerData* paycheckManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;
     WorldSettings* worldSettings = nullptr;
 

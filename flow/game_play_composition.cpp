@@ -15,10 +15,13 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
+#include "flow/game_play_scenario_handler.h"
+#include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
@@ -52,6 +55,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._cullingHandler = std::make_unique<CullingHandler>(root, *root.data->autoCullingData);
          }},
+        {"GamePlayScenarioHandler",
+         [](Root& root) { root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(); }},
         {"UIGameHandler",
          [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.uiGameBindings); }},
         {"SFXManager",
@@ -62,6 +67,12 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._playerHandler = std::make_unique<PlayerHandler>(
                  root.game(), root.playerBindings, *root.data->playerManagerData, root.data->IsMobile());
+         }},
+        {"PaycheckHandler",
+         [](Root& root) {
+             root._paycheckHandler = std::make_unique<PaycheckHandler>(
+                 root, *root._machine, root._container->inventoryMachine(), root._container->eventMachine(),
+                 root._container->advertsProvider(), *root.data->paycheckManagerData);
          }},
         {"PlayerImmortalFeature",
          [](Root& root) {
@@ -174,8 +185,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"UIGameHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
-             root._uiGameHandler->Init(services.inventoryMachine(), services.eventMachine(),
-                                       services.timeScaleProvider(), services.advertsProvider());
+             root._uiGameHandler->Init(*root._machine, *root._playerMachine, services.inventoryMachine(),
+                                       services.saveMachine(), services.eventMachine(), *root._playerHandler,
+                                       *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
+                                       *root._missionsHandler, services.timeScaleProvider(),
+                                       services.advertsProvider());
          }},
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
@@ -192,6 +206,13 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"AmbienceHandler",
          [](Root& root) {
              root._ambienceHandler->Init(*root._playerMachine, *root._playerHandler, *root._dayNightCycleHandler);
+         }},
+        {"GamePlayScenarioHandler",
+         [](Root& root) {
+             UIGameHandler& ui = *root._uiGameHandler;
+             root._gamePlayScenarioHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
+                                                 *root._playerHandler, ui.effectsScreen(), ui.fadeScreen(),
+                                                 ui.respawnScreen());
          }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
         {"WorldModule",
@@ -251,6 +272,14 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._uiManager)
                  root._uiManager->Unsubscribe();
          }},
+        {"GamePlayScenarioHandler", [](Root& root) { root._gamePlayScenarioHandler->AddListeners(); },
+         [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
+        {"PlayerImmortalFeature", [](Root& root) { root._playerImmortalFeature->AddListeners(); },
+         [](Root& root) { root._playerImmortalFeature->RemoveListeners(); }},
+        {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->AddListeners(); },
+         [](Root& root) { root._playerMapLimiter->RemoveListeners(); }},
+        {"PaycheckHandler", [](Root& root) { root._paycheckHandler->AddListeners(); },
+         [](Root& root) { root._paycheckHandler->RemoveListeners(); }},
         {"SFXManager", [](Root& root) { root._sfxManager->Subscribe(); },
          [](Root& root) { root._sfxManager->Unsubscribe(); }},
         {"PlayerWalkingCamera", [](Root& root) { root._playerWalkingCamera->AddListeners(); },
@@ -258,10 +287,6 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._playerWalkingCamera)
                  root._playerWalkingCamera->RemoveListeners();
          }},
-        {"PlayerImmortalFeature", [](Root& root) { root._playerImmortalFeature->AddListeners(); },
-         [](Root& root) { root._playerImmortalFeature->RemoveListeners(); }},
-        {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->AddListeners(); },
-         [](Root& root) { root._playerMapLimiter->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
         {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },

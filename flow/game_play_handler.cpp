@@ -17,11 +17,14 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
+#include "flow/game_play_scenario_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
@@ -103,6 +106,7 @@ Task<> GamePlayHandler::Starting()
     _cullingHandler->Starting();
     _dayNightCycleHandler->Starting();
     _ambienceHandler->Starting();
+    _uiGameHandler->Starting();
     _timerController->Starting();
 }
 
@@ -203,7 +207,7 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 REFLECT(GameManagerData, Asset)
 {
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData, playerManagerData, autoCullingData,
-           dayNightCycleManagerData, ambienceManagerData, saveSettings, worldSettings)
+           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings)
 }
 
 REFLECT(GamePlayHandler, Component)

@@ -11,6 +11,7 @@
 #include "platform/picture/camera.h"
 #include "player/controls/player_input_observer.h"
 #include "player/health/player_immortal_feature.h"
+#include "player/health/player_map_limiter.h"
 #include "player/sfx_manager.h"
 #include "world/atmosphere/ambience_settings.h"
 
@@ -32,6 +33,7 @@ class DamageHandler;
 class EffectsHandler;
 class DayNightCycleHandler;
 class GameManagerData;
+class GamePlayScenarioHandler;
 class GarageLoader;
 class GiftsController;
 class MissionsHandler;
@@ -39,6 +41,8 @@ class OfferImpressionProvider;
 class PathHandler;
 class PhysicsHandler;
 class PerformanceHandler;
+class PaycheckHandler;
+class PlayerImmortalFeature;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
@@ -90,6 +94,9 @@ public:
     CullingHandler& cullingHandler() const { return *_cullingHandler; }
     WorldModule& worldModule() const { return *_worldModule; }
     DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
+    MissionsHandler& missionsHandler() const { return *_missionsHandler; }
+    PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
+    UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
     SaveMachine& saveMachine() const;
     SpawnManager& spawnManager() const { return *_spawnManager; }
     ProviderContainer& providerContainer() const { return *_container; }
@@ -149,14 +156,16 @@ private:
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<EffectsHandler> _effectsHandler;
     std::unique_ptr<PhysicsHandler> _physicsHandler;
-    std::unique_ptr<UIGameHandler> _uiGameHandler;
-    std::unique_ptr<SFXManager> _sfxManager;
-    std::unique_ptr<PlayerHandler> _playerHandler;
-    std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
-    std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<CullingHandler> _cullingHandler;
     std::unique_ptr<DayNightCycleHandler> _dayNightCycleHandler;
     std::unique_ptr<AmbienceHandler> _ambienceHandler;
+    std::unique_ptr<GamePlayScenarioHandler> _gamePlayScenarioHandler;
+    std::unique_ptr<UIGameHandler> _uiGameHandler;
+    std::unique_ptr<SFXManager> _sfxManager;
+    std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<PaycheckHandler> _paycheckHandler;
+    std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
+    std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;

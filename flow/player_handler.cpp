@@ -15,6 +15,8 @@
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/health/health_manager.h"
 #include "player/health/player_damage.h"
+#include "player/health/player_immortal_feature.h"
+#include "player/health/player_map_limiter.h"
 #include "player/movement/collisions.h"
 #include "player/movement/player_controller.h"
 #include "shop/player_provider.h"
@@ -283,6 +285,11 @@ void PlayerHandler::PlayerTeleport(Vector3 position, Quaternion rotation)
 {
     Teleport(position, rotation);
     OnPlayerTeleportedEvent.Raise(position);
+}
+
+void PlayerHandler::SetHealthPercent(float percent)
+{
+    _healthManager->SetHealth(int(std::floor(float(_healthManager->maxHealth) * percent)));
 }
 
 void PlayerHandler::Respawn(RespawnType type)

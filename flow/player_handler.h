@@ -35,7 +35,9 @@ class HealthManager;
 class InputManager;
 class PlayerAITarget;
 class PlayerController;
+class PlayerImmortalSettings;
 class PlayerLoader;
+class PlayerMapLimiterSettings;
 class PlayerProvider;
 class PlayerVehicleSeatControl;
 
@@ -146,6 +148,8 @@ public:
     void SetImmortal(bool immortal);
     void Heal(int amount, Vector3 position, EffectName effect);
     void Heal(int amount, EffectName effect) { Heal(amount, GetPosition(), effect); }
+    /// A share of the full health, in whole points.
+    void SetHealthPercent(float percent);
     /// On foot, without an event.
     void Teleport(Vector3 position, Quaternion rotation);
     void Teleport(const Object& point);

@@ -148,6 +148,9 @@ public:
     bool fullScreen() const { return _fullScreen; }
     void SetSize(int width, int height, bool fullScreen);
     float aspect() const { return _height > 0 ? float(_width) / float(_height) : 1; }
+    /// Pixels that no notch or round corner of the display hides; all of them unless set.
+    Rect safeArea() const { return _safeArea.value_or(Rect{0, 0, float(_width), float(_height)}); }
+    void SetSafeArea(std::optional<Rect> area) { _safeArea = area; }
 
     Event<> OnSizeChanged;
 
@@ -164,6 +167,7 @@ private:
     std::vector<VirtualCamera*> _virtualCameras;
     int _width = 1280;
     int _height = 720;
+    std::optional<Rect> _safeArea;
     bool _fullScreen = false;
 };
 

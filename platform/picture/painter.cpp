@@ -592,7 +592,7 @@ void Painter::FreeUnused()
     std::erase_if(_views, isGone);
 }
 
-void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
+void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, const Camera* camera)
 {
     if (atlas.version != _atlasVersion)
     {
@@ -617,6 +617,15 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
     Attribute(0, 2, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, position));
     Attribute(1, 2, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, uv));
     Attribute(2, 4, GL_UNSIGNED_BYTE, true, sizeof(UiVertex), offsetof(UiVertex, color));
+    Attribute(3, 1, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, nearness));
+    if (camera)
+    {
+        _interfaceProgram.Set("planes", Vector2{camera->nearPlane, camera->farPlane});
+        _interfaceProgram.Set("depth", 1);
+        glActiveTexture(GL_TEXTURE1);
+        glBindTexture(GL_TEXTURE_2D, _screen.light.depth());
+        glActiveTexture(GL_TEXTURE0);
+    }
     glEnable(GL_BLEND);
     // The picture stays opaque under what is half transparent.
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -661,7 +670,8 @@ void Painter::Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas)
     _screen.picture.Resize(game.screen().width(), game.screen().height(), GL_RGBA8, 1);
     game.rendering().Update(game.world());
     DrawViews(game, interface);
-    if (const Camera* const camera = game.screen().mainCamera())
+    const Camera* const camera = game.screen().mainCamera();
+    if (camera)
     {
         DrawWorld(game, *camera, _screen);
     }
@@ -670,7 +680,7 @@ void Painter::Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas)
         _screen.picture.Use();
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    DrawInterface(interface, atlas);
+    DrawInterface(interface, atlas, camera);
 }
 
 void Painter::Show(int width, int height) const

@@ -110,7 +110,7 @@ private:
     void DrawLines(const std::vector<LineRenderer*>& lines, const Camera& camera, const Matrix4& toClip);
     void DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip,
                      bool hasSamples);
-    void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas);
+    void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, const Camera* camera);
     /// `half` metres around the point, as the sun sees it.
     void PlaceShadow(Shadow& shadow, Vector3 point, const Light& sun, float half);
     template <class Sees>

@@ -209,7 +209,7 @@ public:
     AmbientLight ambient;
     static constexpr std::array<const char*, 3> QualityNames{"Low", "Medium", "High"};
 
-    Effects& effects() { return *_effects; }
+    Effects& effects() const { return *_effects; }
     /// Follows what has moved since the last call.
     void Update(World& world);
     const std::vector<Batch>& batches() const { return _batches; }

@@ -10,33 +10,10 @@
 #include "player/view/camera_headbob.h"
 #include "tests/flow/game_play.h"
 
-#include <gtest/gtest.h>
-
 using namespace game;
 
 namespace
 {
-
-    ProviderContainer& services =
-        *game.world().Instantiate(*game.assets().FindTemplate("ServiceContainer")).Find<ProviderContainer>();
-    Handle<GamePlayHandler> root;
-
-    GamePlay()
-    {
-        game.screen().SetSize(1000, 500, false);
-        services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
-        // No other scene is loaded.
-        services.SetEnabled(false);
-        game.assets().Get<WorldMap>("WorldMap").SetData(0, 0, {});
-        game.world().Create("Ground").Add<BoxCollider>().size = {100, 0.2f, 100};
-        root = game.world().Instantiate(*game.assets().FindTemplate("GamePlay")).Find<GamePlayHandler>();
-        for (int i = 0; i < 60 && !root->isReady(); ++i)
-            game.Frame(Frame);
-        game.Frames(30, Frame);
-    }
-    Object& player() { return root->playerHandler().GetPlayerController()->object(); }
-    PlayerWalkingCamera& view() { return *game.world().Find<PlayerWalkingCamera>(); }
-};
 
 struct Updater : IUpdatable
 {

@@ -1,4 +1,4 @@
-#include "ui/receive_item_screen.h"
+#include "ui/screens/receive_item_screen.h"
 
 #include "core/adverts/adverts_provider.h"
 #include "core/configuration/config_provider.h"

@@ -4,7 +4,7 @@
 #include "core/time/time_scale_provider.h"
 #include "flow/inventory/inventory_object.h"
 #include "platform/interface/widgets.h"
-#include "ui/abstract_runnable.h"
+#include "ui/tween/abstract_runnable.h"
 
 namespace game
 {
