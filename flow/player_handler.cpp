@@ -1,15 +1,22 @@
 #include "flow/player_handler.h"
 
 #include "core/saving/player_loader.h"
+#include "flow/damage/damage_handler.h"
+#include "flow/damage/effects_handler.h"
+#include "flow/damage/explosion_observer.h"
 #include "flow/machines/game_machine.h"
 #include "flow/scene_objects.h"
+#include "platform/effects/effects.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/render.h"
 #include "player/controls/input_manager.h"
 #include "player/controls/joysticks.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/health/health_manager.h"
 #include "player/health/player_damage.h"
+#include "player/health/player_immortal_feature.h"
+#include "player/health/player_map_limiter.h"
 #include "player/movement/collisions.h"
 #include "player/movement/player_controller.h"
 #include "shop/player_provider.h"
@@ -40,12 +47,15 @@ PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const P
 void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
                          PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
                          PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl,
-                         DovrenJoystickProxy& joystick, PlayerProvider& playerProvider)
+                         DamageHandler& damageHandler,
+                         DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler, PlayerProvider& playerProvider)
 {
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;
     _playerProvider = &playerProvider;
     _seatControl = &seatControl;
+    _damageHandler = &damageHandler;
+    _effectsHandler = &effectsHandler;
     _playerTransform = player;
     _bindings.playerAITarget->SetPlayerDamage(player.Find<IDamage>());
     _bodyTransform = _movingTransform = _playerTransform;
@@ -67,6 +77,9 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_healthManager->OnDeath, this, &PlayerHandler::OnDeath);
     _listeners.Add(_playerLoader->OnSerializeEvent, this, &PlayerHandler::OnSerialize);
     _listeners.Add(_playerLoader->OnDeserializeEvent, this, &PlayerHandler::OnDeserialize);
+    if (_bindings.vehicleController)
+        _listeners.Add(_bindings.vehicleController->ExitVehicle().Subscribe(
+            [this] { _playerMachine->TryLeaveVehicle(VehicleExitReason::PlayerInput); }));
     ExplorationState& exploration = _playerMachine->explorationState();
     _listeners.Add(exploration.OnPauseEvent, this, &PlayerHandler::OnPause);
     _listeners.Add(exploration.OnUnPauseEvent, this, &PlayerHandler::OnUnPause);
@@ -82,6 +95,7 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_gameMachine->killedState().OnExitStateEvent, this, &PlayerHandler::OnGameHealed);
     _listeners.Add(_gameMachine->arrestedState().OnExitStateEvent, this, &PlayerHandler::OnGameReleased);
     _underWaterDamage->AddListeners();
+    _listeners.Add(_damageHandler->OnExplosionEvent, this, &PlayerHandler::OnExplosion);
     _healthPurchaseListener.AddListeners();
 }
 
@@ -211,10 +225,20 @@ void PlayerHandler::SetImmortal(bool immortal)
         _healthManager->SetImmortal(immortal);
 }
 
-void PlayerHandler::Heal(int amount)
+void PlayerHandler::Heal(int amount, Vector3 position, EffectName effect)
 {
     if (_healthManager)
         _healthManager->Heal(amount);
+    _effectsHandler->PlayEffect(effect, position, {0, 0, 0, 0});
+}
+
+void PlayerHandler::OnExplosion(const ExplosionEvent& explosion)
+{
+    const float reach = explosion.Radius * _data.cameraExplosionRadiusMultiplier;
+    const float distance = Distance(GetPosition(), explosion.Position);
+    if (_currentCamera && _currentCamera->object().active() && distance < reach)
+        _game.rendering().effects().Shake(_data.cameraExplosionShakeIntensity * (1 - distance / reach),
+                                          _data.cameraExplosionShakeDuration);
 }
 
 void PlayerHandler::SetVehicleImmortal(bool immortal)
@@ -261,6 +285,11 @@ void PlayerHandler::PlayerTeleport(Vector3 position, Quaternion rotation)
 {
     Teleport(position, rotation);
     OnPlayerTeleportedEvent.Raise(position);
+}
+
+void PlayerHandler::SetHealthPercent(float percent)
+{
+    _healthManager->SetHealth(int(std::floor(float(_healthManager->maxHealth) * percent)));
 }
 
 void PlayerHandler::Respawn(RespawnType type)
@@ -383,6 +412,8 @@ void PlayerHandler::OnDriving()
             });
     _vehicleTransform = _movingTransform = vehicle->GetTransform();
     EnablePlayerElements();
+    if (_bindings.vehicleCamera)
+        _bindings.vehicleCamera->SetVehicle(vehicle);
     UpdatePlayerAITarget(_movingTransform);
 }
 
@@ -394,6 +425,8 @@ void PlayerHandler::OnWalking()
     _movingTransform = _bodyTransform = _playerTransform;
     _vehicleTransform = {};
     EnablePlayerElements();
+    if (_bindings.vehicleCamera)
+        _bindings.vehicleCamera->SetVehicle({});
     UpdatePlayerAITarget(_playerTransform);
 }
 
@@ -437,7 +470,6 @@ void PlayerHandler::UnsetCutSceneMode()
     EnablePlayerElements();
 }
 
-REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, playerCamera, playerController, playerWalkerElements,
-               playerCarElements, pcElements, mobileElements)
-
+REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, vehicleCamera, vehicleController, playerCamera, playerController,
+               playerWalkerElements, playerCarElements, pcElements, mobileElements)
 } // namespace game

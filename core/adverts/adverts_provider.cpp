@@ -198,18 +198,22 @@ bool AdvertsProvider::IsRewardedAvailable() const
     return _initialized && _game.adverts().IsLoaded(AdvertKind::Rewarded, _data.rewarded);
 }
 
-void AdvertsProvider::ShowRewarded(const std::string& placement, std::function<void()> onRewarded,
+bool AdvertsProvider::ShowRewarded(const std::string& placement, std::function<void()> onRewarded,
                                    std::function<void()> onRewardedCancel)
 {
     if (!_initialized)
-        return OnRewardedStartedUninitializedEvent.Raise(placement);
+    {
+        OnRewardedStartedUninitializedEvent.Raise(placement);
+        return false;
+    }
     const double time = _game.clock().exactUnscaledTime();
     if (_lastRewardedTime && time <= *_lastRewardedTime + RewardedTimeout)
-        return;
+        return false;
     _lastRewardedTime = time;
     _request = {placement, std::move(onRewarded), std::move(onRewardedCancel)};
     OnRewardedStartedEvent.Raise(placement);
     Show(_rewarded);
+    return true;
 }
 
 void AdvertsProvider::OnRewardedPaid(const AdvertInfo& info)

@@ -63,8 +63,8 @@ public:
 
     bool IsRewardedAvailable() const;
     /// Of an accepted request exactly one of the two runs, unless a later request takes its place. Neither
-    /// runs before the advertising service has started, nor for a request right after another.
-    void ShowRewarded(const std::string& placement, std::function<void()> onRewarded,
+    /// runs before the advertising service has started, nor for a request right after another: these are refused.
+    bool ShowRewarded(const std::string& placement, std::function<void()> onRewarded,
                       std::function<void()> onRewardedCancel = {});
 
     // ---- Interstitials

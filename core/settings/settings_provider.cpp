@@ -7,6 +7,7 @@
 #include "core/time/time_scale_provider.h"
 #include "platform/game.h"
 #include "platform/picture/render.h"
+#include "vehicles/cars/time_master.h"
 
 namespace game
 {
@@ -101,7 +102,7 @@ void SettingsProvider::ChangeQuality(int level)
 void SettingsProvider::ChangeFrameRate(int frameRate)
 {
     _game.clock().SetTargetFrameRate(frameRate);
-    _game.clock().SetStepLength(GetFixedTimeStepByFrameRate(frameRate));
+    TimeMaster::SetInitialFixedTime(_game, GetFixedTimeStepByFrameRate(frameRate));
     OnFrameRateChanged.Raise(float(frameRate));
 }
 

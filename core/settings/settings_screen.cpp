@@ -4,7 +4,7 @@
 #include "core/settings/settings_provider.h"
 #include "core/texts/ln.h"
 #include "platform/game.h"
-#include "ui/abstract_runnable.h"
+#include "ui/tween/abstract_runnable.h"
 
 namespace game
 {

@@ -92,6 +92,8 @@ struct Solid
     Vector3 angularVelocityBefore;
     bool moves = false;
     Pose target;
+    /// The object does not stand where the body is: it is placed when somebody finds it.
+    bool late = false;
 
     /// Volumes only: who is inside, a body or a collider without one.
     struct Inside
@@ -112,6 +114,13 @@ struct Solid
     }
     void Remove();
     void Insert();
+    void PlaceObject()
+    {
+        if (!std::exchange(late, false))
+            return;
+        shown = pose;
+        object.SetPose(pose.position, pose.rotation);
+    }
     void SetPose(const Pose& placed)
     {
         pose = poseBefore = shown = placed;
@@ -143,8 +152,15 @@ struct LayerFilter : btOverlapFilterCallback
 {
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override
     {
-        return (a->m_collisionFilterGroup & b->m_collisionFilterMask) != 0 &&
-               (SolidOf(a).dynamic() || SolidOf(b).dynamic());
+        return (a->m_collisionFilterGroup & b->m_collisionFilterMask) != 0 && Meet(SolidOf(a), SolidOf(b));
+    }
+    static bool Meet(const Solid& a, const Solid& b)
+    {
+        const int figureOfA = a.body ? a.body->figure() : 0;
+        const int figureOfB = b.body ? b.body->figure() : 0;
+        if (figureOfA != 0 && figureOfA == figureOfB)
+            return false;
+        return a.dynamic() || b.dynamic() || (a.body && b.body && (figureOfA == 0) != (figureOfB == 0));
     }
 };
 
@@ -194,6 +210,13 @@ struct Physics::Bullet
     std::vector<Collider*> changed;
     std::vector<Solid*> stale;
     std::vector<const SpringJoint*> springs;
+    struct Limb
+    {
+        const LimbJoint* joint;
+        /// None until the next step after one of both bodies was made anew.
+        std::unique_ptr<btTypedConstraint> constraint;
+    };
+    std::vector<Limb> limbs;
     bool updating = false;
 
     /// Triangles are shared by all colliders of a mesh.
@@ -244,6 +267,8 @@ struct Physics::Bullet
             stale.push_back(&solid);
         solid.stale = true;
     }
+    void Connect(Limb& limb);
+    void Disconnect(Limb& limb);
     btBvhTriangleMeshShape* TrianglesOf(const Mesh& mesh);
     std::unique_ptr<btCollisionShape> MakeShape(const ColliderShape& form, Vector3 scale);
 };

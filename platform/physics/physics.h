@@ -169,6 +169,11 @@ public:
     Motion motion() const;
     /// Takes over both velocities, and wakes nobody.
     void SetMotion(const Motion& motion);
+    /// The number of the figure whose many parts it is one of, or 0. Parts of one figure pass through each other;
+    /// kinematic ones hear touches of other kinematic bodies, and their objects follow only when a query or touch finds
+    /// them.
+    int figure() const { return _figure; }
+    void SetFigure(int figure);
     void Sleep();
     void Wake();
     bool sleeping() const;
@@ -199,6 +204,7 @@ private:
     bool _kinematic = false;
     bool _detectsCollisions = true;
     bool _continuous = false;
+    int _figure = 0;
     bool _hasCenterOfMass = false;
     Vector3 _centerOfMass;
     SolverSettings _solver;
@@ -342,6 +348,24 @@ private:
     void Solve(Body& own, float step) const;
 };
 
+/// Hangs the body on another one at the place where its object stands, so that it turns there like a limb.
+class LimbJoint : public Component
+{
+    REFLECTED(LimbJoint)
+public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    Handle<Body> connectedBody;
+    /// How far it turns away from how the connected body stands, in degrees about that one's axes.
+    Vector3 minAngles;
+    Vector3 maxAngles;
+    /// Newton metres against every turn.
+    float stiffness = 2;
+    /// Rounds in which the joint is solved.
+    int iterations = 10;
+};
+
 /// What a cast has met. The pointers hold until the end of the frame; keep handles for longer.
 struct RayHit
 {
@@ -425,6 +449,7 @@ public:
 private:
     friend Body;
     friend Collider;
+    friend LimbJoint;
     friend SpringJoint;
     friend struct detail::Solid;
     struct Bullet;

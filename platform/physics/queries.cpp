@@ -38,7 +38,8 @@ struct RayTest : btCollisionWorld::RayResultCallback
 
     btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool normalInWorldSpace) override
     {
-        const Solid& solid = SolidOf(result.m_collisionObject);
+        Solid& solid = SolidOf(result.m_collisionObject);
+        solid.PlaceObject();
         const int part =
             result.m_localShapeInfo && solid.parts.size() > 1 ? result.m_localShapeInfo->m_triangleIndex : 0;
         if (result.m_hitFraction <= 0 && StartsInside(solid.colliderAt(part), origin, 0))
@@ -130,7 +131,8 @@ struct SweepTest : btCollisionWorld::ConvexResultCallback
     }
     btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool normalInWorldSpace) override
     {
-        const Solid& solid = SolidOf(result.m_hitCollisionObject);
+        Solid& solid = SolidOf(result.m_hitCollisionObject);
+        solid.PlaceObject();
         const int part =
             result.m_localShapeInfo && solid.parts.size() > 1 ? result.m_localShapeInfo->m_triangleIndex : 0;
         const Vector3 normal = FromBullet(
@@ -204,9 +206,10 @@ RayHit Physics::Ray(Vector3 origin, Vector3 direction, float length, int mask, c
 RayHit Physics::Ray(const Collider& collider, Vector3 origin, Vector3 direction, float length)
 {
     Update();
-    const Solid* const solid = collider._solid;
+    Solid* const solid = collider._solid;
     if (!solid)
         return {};
+    solid->PlaceObject();
     const Vector3 path = Normalized(direction) * length;
     const Part& part = *std::ranges::find(solid->parts, &collider, &Part::collider);
     const btTransform place = ToBullet(PoseOf(solid->object) * part.local);
@@ -287,7 +290,9 @@ int Physics::OverlapSphere(Vector3 center, float radius, int mask, std::span<Col
         {
             if (!(proxy->m_collisionFilterGroup & mask))
                 return true;
-            for (const Part& part : SolidOf(proxy).parts)
+            Solid& solid = SolidOf(proxy);
+            solid.PlaceObject();
+            for (const Part& part : solid.parts)
             {
                 if (Distance(part.collider->ClosestPoint(center), center) <= radius)
                     Add(part.collider);

@@ -22,6 +22,12 @@ detail::Solid::~Solid()
 
 void detail::Solid::Remove()
 {
+    for (Physics::Bullet::Limb& limb : world.limbs)
+    {
+        if (limb.constraint &&
+            (&limb.constraint->getRigidBodyA() == rigid.get() || &limb.constraint->getRigidBodyB() == rigid.get()))
+            world.Disconnect(limb);
+    }
     if (!inWorld)
         return;
     inWorld = false;
@@ -254,6 +260,7 @@ void Physics::Place(Collider& collider)
 void Physics::Rebuild(Solid& solid)
 {
     solid.Remove();
+    solid.PlaceObject();
     solid.stale = false;
     while (solid.compound.getNumChildShapes() > 0)
         solid.compound.removeChildShapeByIndex(0);

@@ -122,6 +122,11 @@ void Physics::BeforeStep(float seconds)
         if (Body* const own = spring->object().FindUp<Body>().get(); own && own->_solid && !own->_kinematic)
             spring->Solve(*own, seconds);
     }
+    for (Bullet::Limb& limb : _bullet->limbs)
+    {
+        if (!limb.constraint)
+            _bullet->Connect(limb);
+    }
     for (Solid* const solid : _bullet->bodies)
     {
         solid->velocityBefore = FromBullet(solid->rigid->getLinearVelocity());
@@ -146,6 +151,13 @@ void Physics::AfterStep(float seconds)
             else
                 solid->velocityBefore = (solid->target.position - solid->pose.position) / seconds;
             solid->pose = solid->target;
+            // The parts that a figure carries along are placed when somebody finds them.
+            if (!solid->dynamic() && solid->body->figure() != 0)
+            {
+                solid->late = true;
+                solid->moved = false;
+                continue;
+            }
         }
         else
         {
@@ -235,6 +247,8 @@ void Physics::ReportContacts()
         const bool isPartOfB = &colliderOfB.object() != &b.object;
         if (!touch.heardByA && !touch.heardByB && !isPartOfA && !isPartOfB)
             continue;
+        a.PlaceObject();
+        b.PlaceObject();
         Contact contact{&colliderOfA,
                         &colliderOfB,
                         b.body,
@@ -379,6 +393,7 @@ void Physics::ReportVolumes()
             bullet.world.contactPairTest(volume->rigid.get(), solid->rigid.get(), test);
             if (!test.overlaps)
                 continue;
+            solid->PlaceObject();
             const Visitor visitor{&solid->colliderAt(test.part), solid->body, &solid->object};
             volume->inside.push_back({solid->party(), visitor});
             reports.push_back({volume->object, solid->party(), visitor, true});
