@@ -219,6 +219,7 @@ TEST_F(Overlays, TheSeaDrownsWhoHasNoAirLeft)
     EXPECT_EQ(player.GetHealth(), 80);
 
     // With a superpower nothing hurts any more, for as long as it lasts.
+    game.clock().SetUnixTime(game.clock().unixTime());
     services().eventMachine().FireImmortalityStarted();
     EXPECT_TRUE(At("GamePlayScreen/Area/Immortal").active());
     game.Frames(150, 0.02);
