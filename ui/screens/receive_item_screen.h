@@ -5,6 +5,8 @@
 #include "platform/interface/widgets.h"
 #include "ui/tween/abstract_runnable.h"
 
+#include <deque>
+
 namespace game
 {
 
@@ -39,23 +41,37 @@ public:
     Handle<AbstractRunnable> hide;
 
 private:
-    void Show(WordIDs caption, const std::string& text, const Sprite* icon, bool withBonus = false, int multiplier = 1);
+    struct Card
+    {
+        WordIDs caption = WordIDs::empty_string;
+        std::string text;
+        const Sprite* icon = nullptr;
+        // Of loot.
+        bool withBonus = false;
+        int multiplier = 1;
+        std::string bonusPlacement;
+        std::function<void()> onComplete;
+        std::function<void()> onCompleteWithBonus;
+    };
+    void Show(Card card);
+    /// The first of those that wait.
+    void Present();
     void OnSlotCreated(const InventorySlotPtr& slot);
     void OnMissionItemPicked(ItemObject& item, int amount);
     void OnLootPresent(const LootData& loot);
     void ReleasePause();
     void Close();
     void CloseWithBonus();
+    void Finish(bool withBonus);
 
     InventoryMachine* _inventoryMachine = nullptr;
     EventMachine* _eventMachine = nullptr;
     TimeScaleProvider* _timeScale = nullptr;
     AdvertsProvider* _adverts = nullptr;
-    /// The card on the screen holds the game's time.
+    /// The cards hold the game's time, all of them once.
     bool _pauses = false;
-    std::string _bonusPlacement;
-    std::function<void()> _onComplete;
-    std::function<void()> _onCompleteWithBonus;
+    /// The first is on the screen.
+    std::deque<Card> _cards;
     Subscriptions _listeners;
     Subscriptions _clicks;
 };
