@@ -299,6 +299,12 @@ void Image::SetSprite(const Sprite* sprite)
     Repaint();
 }
 
+void Image::SetTexture(const CameraTexture* texture)
+{
+    _texture = texture;
+    Repaint();
+}
+
 void Image::SetFillAmount(float amount)
 {
     _fillAmount = Clamp01(amount);
@@ -320,6 +326,11 @@ void Image::Draw(UiPen& pen, const Placement& at) const
     const bool isCutAround = _fill == ImageFill::Around && _fillAmount < 1;
     const float length = _fill == ImageFill::Around ? 1 : _fillAmount;
     Rect place = at.rect();
+    if (_texture)
+    {
+        pen.View(at, place, *_texture, shaded);
+        return;
+    }
     if (isCutAround)
         pen.KeepSector(place.center(), _fillAmount);
     if (_sprite)
@@ -401,6 +412,7 @@ REFLECT(Graphic, Element) { type.Field("color", &Graphic::_color); }
 REFLECT(Image, Graphic)
 {
     type.Field("sprite", &Image::_sprite).Optional();
+    type.Field("texture", &Image::_texture).Optional();
     type.Field("fillAmount", &Image::_fillAmount);
     type.Field("fill", &Image::_fill);
     type.Field("radius", &Image::_radius);

@@ -10,6 +10,7 @@
 namespace platform
 {
 
+class CameraTexture;
 class Canvas;
 class Interface;
 class Stack;
@@ -212,6 +213,9 @@ class Image : public Graphic
 public:
     const Sprite* sprite() const { return _sprite; }
     void SetSprite(const Sprite* sprite);
+    /// Shown instead of the sprite, or none.
+    const CameraTexture* texture() const { return _texture; }
+    void SetTexture(const CameraTexture* texture);
     /// Shows only so much of it.
     float fillAmount() const { return _fillAmount; }
     void SetFillAmount(float amount);
@@ -223,6 +227,7 @@ public:
 
 private:
     const Sprite* _sprite = nullptr;
+    const CameraTexture* _texture = nullptr;
     float _fillAmount = 1;
     ImageFill _fill = ImageFill::FromLeft;
     /// Round corners, in units.

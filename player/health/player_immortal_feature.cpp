@@ -8,19 +8,19 @@
 namespace game
 {
 
-PlayerImmortalFeature::PlayerImmortalFeature(Component& root, const PlayerImmortalSettings& data)
-    : _clock(root.game().clock()), _data(data), _worker(root, *data.worker)
+PlayerImmortalFeature::PlayerImmortalFeature(Component& host, const PlayerImmortalSettings& settings)
+    : _host(host), _data(settings), _worker(host, *settings.worker)
 {
-    _worker.SetProcessCallback([this]() -> Routine {
-        Check();
-        return {};
-    });
 }
 
 void PlayerImmortalFeature::Init(PlayerHandler& playerHandler, EventMachine& eventMachine)
 {
     _playerHandler = &playerHandler;
     _eventMachine = &eventMachine;
+    _worker.SetProcessCallback([this] {
+        Check();
+        return Routine();
+    });
 }
 
 void PlayerImmortalFeature::AddListeners()
@@ -31,21 +31,21 @@ void PlayerImmortalFeature::AddListeners()
 void PlayerImmortalFeature::Start()
 {
     _active = true;
-    _startTime = Times::UtcNowDateTimeSeconds(_clock);
+    _startTime = Times::UtcNowDateTimeSeconds(_host.game().clock());
     _percent = 1;
     OnUpdatedEvent.Raise(1);
     OnStartedEvent.Raise();
     _worker.Start();
     _playerHandler->SetImmortal(true);
-    // Nobody would ever end it.
+    // Without anybody to end it, it would last for ever.
     if (!_worker.IsActive() || _data.duration <= 0)
         Finish();
 }
 
 void PlayerImmortalFeature::Check()
 {
-    const std::int64_t now = Times::UtcNowDateTimeSeconds(_clock);
-    // The clock was put back: it counts from there.
+    // A clock that was put back begins the time anew.
+    const std::int64_t now = Times::UtcNowDateTimeSeconds(_host.game().clock());
     _startTime = std::min(_startTime, now);
     _percent = 1 - std::min(float(now - _startTime) / float(_data.duration), 1.0f);
     if (_percent <= 0)

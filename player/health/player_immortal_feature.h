@@ -1,6 +1,9 @@
 #pragma once
 
 #include "core/time/worker.h"
+#include "platform/base/events.h"
+
+#include <cstdint>
 
 namespace game
 {
@@ -17,21 +20,20 @@ public:
     int duration = 180;
 };
 
-/// Nothing hurts the player for some minutes after he has left hospital or prison with a superpower. Counts real time,
-/// pauses included.
+/// For a while after hospital or prison nothing hurts the player. The time runs by the wall clock, also in a pause.
 class PlayerImmortalFeature
 {
 public:
-    PlayerImmortalFeature(Component& root, const PlayerImmortalSettings& data);
+    PlayerImmortalFeature(Component& host, const PlayerImmortalSettings& settings);
     void Init(PlayerHandler& playerHandler, EventMachine& eventMachine);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
 
-    /// Anew while it is active.
+    /// Anew when it runs already.
     void Start();
     void Finish();
     bool IsActive() const { return _active; }
-    /// What is left of it, from 1 down to 0.
+    /// What is left of the time, from 1 to 0.
     float GetPercent() const { return _percent; }
 
     Event<> OnStartedEvent;
@@ -41,15 +43,16 @@ public:
 private:
     void Check();
 
-    const Clock& _clock;
+    Component& _host;
     const PlayerImmortalSettings& _data;
     Worker _worker;
     PlayerHandler* _playerHandler = nullptr;
     EventMachine* _eventMachine = nullptr;
+    Subscriptions _listeners;
+    /// Unix seconds.
     std::int64_t _startTime = 0;
     bool _active = false;
     float _percent = 0;
-    Subscriptions _listeners;
 };
 
 } // namespace game

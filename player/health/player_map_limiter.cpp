@@ -1,31 +1,38 @@
 #include "player/health/player_map_limiter.h"
 
-#include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
 #include "platform/game.h"
 #include "player/health/health_manager.h"
+#include "player/player_manager_data.h"
 
 namespace game
 {
 
-PlayerMapLimiter::PlayerMapLimiter(Component& root, PlayerMachine& playerMachine,
+PlayerMapLimiter::PlayerMapLimiter(Component& host, PlayerMachine& playerMachine,
                                    const PlayerMapLimiterBindings& bindings, const PlayerMapLimiterSettings& settings)
-    : _clock(root.game().clock()), _settings(settings), _playerMachine(playerMachine), _worker(root, *settings.worker),
-      _waterLineY(bindings.waterLine->position().y)
+    : _host(host), _bindings(bindings), _settings(settings), _playerMachine(playerMachine),
+      _worker(host, *settings.worker)
 {
-    _worker.SetProcessCallback([this]() -> Routine {
+}
+
+void PlayerMapLimiter::Init(PlayerHandler& playerHandler)
+{
+    _playerHandler = &playerHandler;
+    _waterLineY = _bindings.waterLine->position().y;
+    _worker.SetProcessCallback([this] {
         Check();
-        return {};
+        return Routine();
     });
 }
 
 void PlayerMapLimiter::AddListeners()
 {
-    _listeners.Add(_playerMachine.explorationState().OnEnterStateEvent, this, &PlayerMapLimiter::OnExplorationEntered);
-    _listeners.Add(_playerMachine.explorationState().OnExitStateEvent, this, &PlayerMapLimiter::OnExplorationLeft);
+    ExplorationState& exploration = _playerMachine.explorationState();
+    _listeners.Add(exploration.OnEnterStateEvent, this, &PlayerMapLimiter::OnExplorationEnter);
+    _listeners.Add(exploration.OnExitStateEvent, this, &PlayerMapLimiter::OnExplorationExit);
 }
 
-void PlayerMapLimiter::OnExplorationLeft()
+void PlayerMapLimiter::OnExplorationExit()
 {
     _worker.Stop();
     TryResetState();
@@ -40,22 +47,18 @@ void PlayerMapLimiter::TryResetState()
 void PlayerMapLimiter::Check()
 {
     const Handle<Object>& moving = _playerHandler->GetMovingTransform();
-    if (!moving || moving->position().y > _waterLineY)
+    if (!moving)
+        return;
+    const float now = _host.game().clock().time();
+    if (moving->position().y > _waterLineY)
         return TryResetState();
     if (!std::exchange(_isUnderWater, true))
     {
-        _underWaterStartTime = _clock.time();
+        _underWaterStartTime = now;
         OnEnterUnderWaterEvent.Raise();
     }
-    OnUpdateUnderWaterEvent.Raise(Clamp01((_clock.time() - _underWaterStartTime) / _settings.maxDuration));
-}
-
-// ---- PlayerUnderWaterDamage
-
-PlayerUnderWaterDamage::PlayerUnderWaterDamage(PlayerHandler& playerHandler, PlayerMapLimiter& mapLimiter,
-                                               int damagePerSecond)
-    : _playerHandler(playerHandler), _mapLimiter(mapLimiter), _damagePerSecond(damagePerSecond)
-{
+    const float passed = now - _underWaterStartTime;
+    OnUpdateUnderWaterEvent.Raise(_settings.maxDuration > 0 ? Clamp01(passed / _settings.maxDuration) : 1);
 }
 
 void PlayerUnderWaterDamage::AddListeners()
@@ -64,22 +67,32 @@ void PlayerUnderWaterDamage::AddListeners()
     _listeners.Add(_mapLimiter.OnUpdateUnderWaterEvent, this, &PlayerUnderWaterDamage::OnUpdate);
 }
 
+void PlayerUnderWaterDamage::OnEnter()
+{
+    _isTimeout = false;
+    _lastUpdateTime = _damageTimer = 0;
+}
+
 void PlayerUnderWaterDamage::OnUpdate(float percent)
 {
     if (percent < 1)
         return;
-    HealthManager& health = *_playerHandler.GetHealthManager();
-    const float now = health.game().clock().time();
+    const float now = _game.clock().time();
     if (!std::exchange(_isTimeout, true))
-        _lastDamageTime = now;
-    if (now - _lastDamageTime < 1)
+    {
+        _lastUpdateTime = now;
+        _damageTimer = 0;
         return;
-    // What goes beyond the second is dropped.
-    _lastDamageTime = now;
-    health.Damage(_damagePerSecond, _playerHandler.GetAttacker());
+    }
+    _damageTimer += now - std::exchange(_lastUpdateTime, now);
+    if (_damageTimer + float(TimeTolerance) < 1)
+        return;
+    _damageTimer = 0;
+    _health->Damage(_data.underWaterDamagePerSecond, _playerHandler.GetAttacker());
 }
 
 REFLECT(PlayerMapLimiterSettings, Asset) { FIELDS(PlayerMapLimiterSettings, worker, maxDuration) }
+
 REFLECT_FIELDS(PlayerMapLimiterBindings, waterLine)
 
 } // namespace game

@@ -1,81 +1,92 @@
 #pragma once
 
 #include "core/time/worker.h"
+#include "platform/base/events.h"
 
 namespace game
 {
 
+class HealthManager;
 class PlayerHandler;
 class PlayerMachine;
+class PlayerManagerData;
 
 class PlayerMapLimiterSettings : public Asset
 {
     REFLECTED(PlayerMapLimiterSettings)
 public:
     WorkerSettings* worker = nullptr;
-    /// Seconds until the air is used up.
+    /// Seconds under water until the air is used up.
     float maxDuration = 5;
 };
 
 struct PlayerMapLimiterBindings
 {
     REFLECTED(PlayerMapLimiterBindings)
-    /// At the height at which what the player moves with is under water.
+    /// Its height counts, for the middle of the body or of the vehicle.
     Handle<Object> waterLine;
 };
 
-/// Tells when the player is under water, on foot or at the wheel, and how much of his air he has used.
+/// Watches whether the player, or what he drives, is under water, and how much of his air is used up.
 class PlayerMapLimiter
 {
 public:
-    PlayerMapLimiter(Component& root, PlayerMachine& playerMachine, const PlayerMapLimiterBindings& bindings,
+    PlayerMapLimiter(Component& host, PlayerMachine& playerMachine, const PlayerMapLimiterBindings& bindings,
                      const PlayerMapLimiterSettings& settings);
-    void Init(const PlayerHandler& playerHandler) { _playerHandler = &playerHandler; }
+    void Init(PlayerHandler& playerHandler);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
-    /// Out of the water, if he was in it.
+    /// Out of the water, wherever he is.
     void TryResetState();
 
     Event<> OnEnterUnderWaterEvent;
-    /// 0 to 1.
-    Event<float> OnUpdateUnderWaterEvent;
     Event<> OnExitUnderWaterEvent;
+    /// With the share of the air that is used up.
+    Event<float> OnUpdateUnderWaterEvent;
 
 private:
-    void OnExplorationEntered() { _worker.Start(); }
-    void OnExplorationLeft();
+    void OnExplorationEnter() { _worker.Start(); }
+    void OnExplorationExit();
     void Check();
 
-    const Clock& _clock;
+    Component& _host;
+    const PlayerMapLimiterBindings& _bindings;
     const PlayerMapLimiterSettings& _settings;
     PlayerMachine& _playerMachine;
     Worker _worker;
-    const PlayerHandler* _playerHandler = nullptr;
-    const float _waterLineY;
+    PlayerHandler* _playerHandler = nullptr;
+    Subscriptions _listeners;
     bool _isUnderWater = false;
     float _underWaterStartTime = 0;
-    Subscriptions _listeners;
+    float _waterLineY = 0;
 };
 
-/// Hurts the player once a second when he has no air left.
+/// Without air the player loses health every second.
 class PlayerUnderWaterDamage
 {
 public:
-    PlayerUnderWaterDamage(PlayerHandler& playerHandler, PlayerMapLimiter& mapLimiter, int damagePerSecond);
+    PlayerUnderWaterDamage(Game& game, PlayerHandler& playerHandler, const Handle<HealthManager>& health,
+                           PlayerMapLimiter& mapLimiter, const PlayerManagerData& data)
+        : _game(game), _playerHandler(playerHandler), _health(health), _mapLimiter(mapLimiter), _data(data)
+    {
+    }
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
 
 private:
-    void OnEnter() { _isTimeout = false; }
+    void OnEnter();
     void OnUpdate(float percent);
 
+    Game& _game;
     PlayerHandler& _playerHandler;
+    Handle<HealthManager> _health;
     PlayerMapLimiter& _mapLimiter;
-    const int _damagePerSecond;
-    bool _isTimeout = false;
-    /// Game time from which the next second counts.
-    float _lastDamageTime = 0;
+    const PlayerManagerData& _data;
     Subscriptions _listeners;
+    float _lastUpdateTime = 0;
+    /// Seconds since the air ran out, or since the last damage.
+    float _damageTimer = 0;
+    bool _isTimeout = false;
 };
 
 } // namespace game

@@ -6,7 +6,6 @@
 #include "core/start/scene_provider.h"
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
-#include "core/time/time_scale_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/game.h"
@@ -26,6 +25,7 @@ void ReceiveItemScreen::Init(InventoryMachine& inventoryMachine, EventMachine& e
 void ReceiveItemScreen::AddListeners()
 {
     _listeners.Add(_eventMachine->OnLootPresent, this, &ReceiveItemScreen::OnLootPresent);
+    _listeners.Add(ProviderContainer::Instance->sceneProvider().OnLeavingEvent, this, &ReceiveItemScreen::ReleasePause);
     if (!ConfigProvider::config()->ShowReceiveItemScreen)
         return;
     _listeners.Add(_inventoryMachine->state().OnCreatedEvent, this, &ReceiveItemScreen::OnSlotCreated);
@@ -48,8 +48,9 @@ void ReceiveItemScreen::Show(Card card)
     _cards.push_back(std::move(card));
     if (_cards.size() > 1)
         return;
-    if (!std::exchange(_pauses, true))
-        _timeScale->Pause();
+    if (!_pause)
+        _pause = TimePause(*_timeScale);
+    SetActive(shade, true);
     Present();
 }
 
@@ -91,12 +92,6 @@ void ReceiveItemScreen::OnLootPresent(const LootData& loot)
           loot.OnComplete, loot.OnCompleteWithBonus});
 }
 
-void ReceiveItemScreen::ReleasePause()
-{
-    if (std::exchange(_pauses, false))
-        _timeScale->Play();
-}
-
 void ReceiveItemScreen::Close() { Finish(false); }
 
 void ReceiveItemScreen::CloseWithBonus()
@@ -125,6 +120,7 @@ void ReceiveItemScreen::Finish(bool withBonus)
     else
     {
         ReleasePause();
+        SetActive(shade, false);
         hide->Run();
     }
     if (const std::function<void()>& complete = withBonus ? card.onCompleteWithBonus : card.onComplete)
@@ -134,7 +130,7 @@ void ReceiveItemScreen::Finish(bool withBonus)
 REFLECT(ReceiveItemScreen, Component)
 {
     FIELDS(ReceiveItemScreen, title, rewardText, rewardIcon, continueButton, claimButton, claimBonusButton,
-           claimBonusText, show, hide)
+           claimBonusText, shade, show, hide)
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/saving/result_records.h"
+#include "core/time/time_scale_provider.h"
 #include "flow/inventory/inventory_object.h"
 #include "platform/interface/widgets.h"
 #include "ui/tween/abstract_runnable.h"
@@ -13,7 +14,6 @@ namespace game
 class AdvertsProvider;
 class EventMachine;
 class InventoryMachine;
-class TimeScaleProvider;
 
 /// The card that shows what the player was given; the game stands still behind it.
 class ReceiveItemScreen : public Component
@@ -30,6 +30,8 @@ public:
     void WhenDisabled() override { _clicks.Clear(); }
     void WhenDestroyed() override { ReleasePause(); }
 
+    /// Catches the touches around the card, from the first frame on.
+    Handle<Object> shade;
     Handle<Label> title;
     Handle<Label> rewardText;
     Handle<Image> rewardIcon;
@@ -59,7 +61,7 @@ private:
     void OnSlotCreated(const InventorySlotPtr& slot);
     void OnMissionItemPicked(ItemObject& item, int amount);
     void OnLootPresent(const LootData& loot);
-    void ReleasePause();
+    void ReleasePause() { _pause.End(); }
     void Close();
     void CloseWithBonus();
     void Finish(bool withBonus);
@@ -68,8 +70,8 @@ private:
     EventMachine* _eventMachine = nullptr;
     TimeScaleProvider* _timeScale = nullptr;
     AdvertsProvider* _adverts = nullptr;
-    /// The cards hold the game's time, all of them once.
-    bool _pauses = false;
+    /// Of all cards together.
+    TimePause _pause;
     /// The first is on the screen.
     std::deque<Card> _cards;
     Subscriptions _listeners;

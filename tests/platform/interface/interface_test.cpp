@@ -418,6 +418,21 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     EXPECT_EQ(stick.direction(), Vector2::Zero);
     EXPECT_NE(fire.heard.find("click"), std::string::npos);
 
+    // The arrow keys push the second stick while there is one.
+    FixedJoystick& second = make("Second", {800, -400}).Add<FixedJoystick>();
+    table.secondSticks = {"Second"};
+    input.KeyDown(Key::W);
+    input.KeyDown(Key::Down);
+    game.Frame(0.01);
+    EXPECT_EQ(stick.direction(), (Vector2{0, 1}));
+    EXPECT_EQ(second.direction(), (Vector2{0, -1}));
+    input.KeyUp(Key::W);
+    second.object().Destroy();
+    game.Frame(0.01);
+    EXPECT_EQ(stick.direction(), (Vector2{0, -1}));
+    input.KeyUp(Key::Down);
+    game.Frame(0.01);
+
     // Who looks away lets go and clicks nothing.
     fire.heard.clear();
     const std::string pointer = std::to_string(500 + int(Key::F)) + " ";
