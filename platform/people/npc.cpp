@@ -582,7 +582,7 @@ void Npc::Reset()
     _mind = {.behaviour = settings->behaviour,
              .confidence = settings->confidence,
              .relationToPlayer = settings->relationToPlayer,
-             .wanderType = settings->wanderType,
+             .wanderType = startingWanderType,
              .movementState = MovementState::Walk,
              .walkSpeed = settings->walkSpeed,
              .runSpeed = settings->runSpeed,
@@ -634,7 +634,7 @@ REFLECT_FIELDS(NpcItem, id, object)
 REFLECT(NpcSettings, Asset)
 {
     FIELDS(NpcSettings, health, walkSpeed, runSpeed, detectionRadius, chaseRadius, stoppingDistance, behaviour,
-           confidence, relationToPlayer, wanderType, wanderRadius, minPause, maxPause, headLook, weaponType, attacks,
+           confidence, relationToPlayer, wanderRadius, minPause, maxPause, headLook, weaponType, attacks,
            emotes, idleAnimations, hitAnimations, combatHitAnimations, rangedCombatHitAnimations)
 }
 
@@ -642,7 +642,7 @@ REFLECT(DamageArea, Component) {}
 
 REFLECT(Npc, Component)
 {
-    FIELDS(Npc, settings, items, startingWaypoints)
+    FIELDS(Npc, settings, items, startingWanderType, startingWaypoints)
     type.Field("hitEffect", &Npc::hitEffect).Optional();
 }
 

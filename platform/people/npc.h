@@ -180,7 +180,6 @@ public:
     NpcBehaviour behaviour = NpcBehaviour::Passive;
     NpcConfidence confidence = NpcConfidence::Brave;
     NpcRelation relationToPlayer = NpcRelation::Neutral;
-    WanderType wanderType = WanderType::Dynamic;
     float wanderRadius = 20;
     /// Seconds for which it stands between two walks.
     float minPause = 2;
@@ -227,7 +226,8 @@ public:
 
     NpcSettings* settings = nullptr;
     std::vector<NpcItem> items;
-    /// Where it walks from the start on when its wander type says waypoints.
+    /// How it walks from the start on.
+    WanderType startingWanderType = WanderType::Dynamic;
     std::vector<Handle<Object>> startingWaypoints;
     /// Shown where it is hit.
     Handle<Object> hitEffect;

@@ -171,7 +171,7 @@ public:
     void SetMotion(const Motion& motion);
     /// The number of the figure whose many parts it is one of, or 0. Parts of one figure pass through each other;
     /// kinematic ones hear touches of other kinematic bodies, and their objects follow only when a query or touch finds
-    /// them.
+    /// them. Volumes take no notice of parts.
     int figure() const { return _figure; }
     void SetFigure(int figure);
     void Sleep();
