@@ -16,7 +16,7 @@ try
 {
     if (count != 3)
     {
-        std::fputs("Usage: bake SCENE FILE\n", stderr);
+        std::fputs("Usage: bake_ways SCENE FILE\n", stderr);
         return 2;
     }
     Game game({.assets = ASSETS_FOLDER});
@@ -33,11 +33,11 @@ try
             return 0;
         }
     }
-    std::fprintf(stderr, "bake: %s asks for no meshes\n", arguments[1]);
+    std::fprintf(stderr, "bake_ways: %s asks for no meshes\n", arguments[1]);
     return 1;
 }
 catch (const std::exception& error)
 {
-    std::fprintf(stderr, "bake: %s\n", error.what());
+    std::fprintf(stderr, "bake_ways: %s\n", error.what());
     return 1;
 }
