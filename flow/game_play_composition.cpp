@@ -21,6 +21,7 @@
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
 #include "world/paths/path_handler.h"
+#include "world/streets/pedestrians_handler.h"
 #include "world/units/spawn_manager.h"
 
 namespace game
@@ -32,6 +33,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
 {
     static constexpr Step Steps[] = {
         {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
+        {"PedestriansHandler",
+         [](Root& root) {
+             root._pedestriansHandler =
+                 std::make_unique<PedestriansHandler>(root, *root._container->data().pedestriansManagerData);
+         }},
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
         {"UIGameHandler",
@@ -118,6 +124,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                        services.timeScaleProvider(), services.advertsProvider());
          }},
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
+        {"PedestriansHandler",
+         [](Root& root) {
+             root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc);
+         }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
         {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
         {"CountersHandler",

@@ -22,6 +22,7 @@
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "world/streets/pedestrians_handler.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>
@@ -89,6 +90,7 @@ Task<> GamePlayHandler::Starting()
     {
         CrashLogger::LogException(game(), std::current_exception());
     }
+    _pedestriansHandler->Starting();
     OnIntroFinished();
     _timerController->Starting();
 }

@@ -28,6 +28,7 @@ class GiftsController;
 class MissionsHandler;
 class OfferImpressionProvider;
 class PathHandler;
+class PedestriansHandler;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerWalkingCamera;
@@ -120,6 +121,7 @@ private:
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
     std::unique_ptr<SpawnManager> _spawnManager;
+    std::unique_ptr<PedestriansHandler> _pedestriansHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
