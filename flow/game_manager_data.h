@@ -6,6 +6,8 @@
 namespace game
 {
 
+class DamageManagerData;
+class EffectsManagerData;
 class FpsSfxManagerData;
 class InventorySettings;
 class PlayerManagerData;
@@ -17,6 +19,8 @@ class GameManagerData : public Asset
     REFLECTED(GameManagerData)
 public:
     InventorySettings* inventorySettings = nullptr;
+    EffectsManagerData* effectsManagerData = nullptr;
+    DamageManagerData* damageManagerData = nullptr;
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;

@@ -10,6 +10,9 @@
 #include "core/start/provider_container.h"
 #include "core/time/timer_provider.h"
 #include "flow/camera_manual_updater.h"
+#include "flow/damage/damage_handler.h"
+#include "flow/damage/effects_handler.h"
+#include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
 #include "flow/scene_objects.h"
@@ -40,6 +43,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
+        {"EffectsHandler",
+         [](Root& root) {
+             root._effectsHandler = std::make_unique<EffectsHandler>(root.object(), *root.data->effectsManagerData);
+         }},
+        {"PhysicsHandler", [](Root& root) { root._physicsHandler = std::make_unique<PhysicsHandler>(); }},
         {"UIGameHandler",
          [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.uiGameBindings); }},
         {"SFXManager",
@@ -85,6 +93,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._timerController = std::make_unique<TimerController>(root, root._container->timerProvider());
          }},
+        {"DamageHandler",
+         [](Root& root) {
+             root._damageHandler = std::make_unique<DamageHandler>(root.game(), *root.data->damageManagerData);
+         }},
         {"AdvertsGameplayController",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -108,7 +120,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._playerHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
                                        *root._playerLoader, root.GetRespawnPoints(), *root._playerVehicleSeatControl,
-                                       *root._uiManager->joystick, root._container->playerProvider());
+                                       *root._damageHandler, *root._uiManager->joystick, *root._effectsHandler,
+                                       root._container->playerProvider());
          }},
         {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
         {"PlayerWalkingCamera",
@@ -117,6 +130,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                              *root._playerHandler, *root._sfxManager,
                                              root._container->settingsProvider());
          }},
+        {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
+        {"DamageHandler", [](Root& root) { root._damageHandler->Init(*root._physicsHandler, *root._playerHandler); }},
         {"UIGameHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -162,6 +177,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._playerInputObserver.RemoveListeners(); }},
         {"StartupNotificationsHandler", [](Root& root) { root._startupNotificationsHandler.AddListeners(); },
          [](Root& root) { root._startupNotificationsHandler.RemoveListeners(); }},
+        {"EffectsHandler", [](Root& root) { root._effectsHandler->AddListeners(); },
+         [](Root& root) { root._effectsHandler->RemoveListeners(); }},
         {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
          [](Root& root) { root._playerHandler->RemoveListeners(); }},
         {"UIGameHandler", [](Root& root) { root._uiGameHandler->AddListeners(); },

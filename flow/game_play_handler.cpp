@@ -11,6 +11,10 @@
 #include "core/start/provider_container.h"
 #include "core/time/timer_provider.h"
 #include "flow/camera_manual_updater.h"
+#include "flow/damage/damage_handler.h"
+#include "flow/damage/damage_manager_data.h"
+#include "flow/damage/effects_handler.h"
+#include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
 #include "flow/inventory/inventory_machine.h"
@@ -184,7 +188,8 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 
 REFLECT(GameManagerData, Asset)
 {
-    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, saveSettings)
+    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
+           playerManagerData, saveSettings)
 }
 
 REFLECT(GamePlayHandler, Component)

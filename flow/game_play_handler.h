@@ -22,6 +22,8 @@ class AdvertsGameplayController;
 class CameraManualUpdater;
 class CountersHandler;
 class DailyQuestsController;
+class DamageHandler;
+class EffectsHandler;
 class GameManagerData;
 class GarageLoader;
 class GiftsController;
@@ -29,6 +31,7 @@ class MissionsHandler;
 class OfferImpressionProvider;
 class PathHandler;
 class PedestriansHandler;
+class PhysicsHandler;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerWalkingCamera;
@@ -66,6 +69,9 @@ public:
     GameMachine& machine() { return *_machine; }
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
+    DamageHandler& damageHandler() const { return *_damageHandler; }
+    EffectsHandler& effectsHandler() const { return *_effectsHandler; }
+    PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
     SaveMachine& saveMachine() const;
     SpawnManager& spawnManager() const { return *_spawnManager; }
     ProviderContainer& providerContainer() const { return *_container; }
@@ -123,6 +129,8 @@ private:
     std::unique_ptr<SpawnManager> _spawnManager;
     std::unique_ptr<PedestriansHandler> _pedestriansHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
+    std::unique_ptr<EffectsHandler> _effectsHandler;
+    std::unique_ptr<PhysicsHandler> _physicsHandler;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
@@ -139,6 +147,7 @@ private:
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
+    std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
 };
 

@@ -1,10 +1,15 @@
 #include "flow/player_handler.h"
 
 #include "core/saving/player_loader.h"
+#include "flow/damage/damage_handler.h"
+#include "flow/damage/effects_handler.h"
+#include "flow/damage/explosion_observer.h"
 #include "flow/machines/game_machine.h"
 #include "flow/scene_objects.h"
+#include "platform/effects/effects.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/render.h"
 #include "player/controls/input_manager.h"
 #include "player/controls/joysticks.h"
 #include "player/controls/player_vehicle_seat_control.h"
@@ -39,13 +44,15 @@ PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const P
 
 void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
                          PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
-                         PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick,
-                         PlayerProvider& playerProvider)
+                         PlayerVehicleSeatControl& seatControl, DamageHandler& damageHandler,
+                         DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler, PlayerProvider& playerProvider)
 {
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;
     _playerProvider = &playerProvider;
     _seatControl = &seatControl;
+    _damageHandler = &damageHandler;
+    _effectsHandler = &effectsHandler;
     _playerTransform = player;
     _bindings.playerAITarget->SetPlayerDamage(player.Find<IDamage>());
     _bodyTransform = _movingTransform = _playerTransform;
@@ -80,6 +87,7 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_gameMachine->killedState().OnEnterStateEvent, this, &PlayerHandler::OnGameKilled);
     _listeners.Add(_gameMachine->killedState().OnExitStateEvent, this, &PlayerHandler::OnGameHealed);
     _listeners.Add(_gameMachine->arrestedState().OnExitStateEvent, this, &PlayerHandler::OnGameReleased);
+    _listeners.Add(_damageHandler->OnExplosionEvent, this, &PlayerHandler::OnExplosion);
     _healthPurchaseListener.AddListeners();
 }
 
@@ -209,10 +217,20 @@ void PlayerHandler::SetImmortal(bool immortal)
         _healthManager->SetImmortal(immortal);
 }
 
-void PlayerHandler::Heal(int amount)
+void PlayerHandler::Heal(int amount, Vector3 position, EffectName effect)
 {
     if (_healthManager)
         _healthManager->Heal(amount);
+    _effectsHandler->PlayEffect(effect, position, {0, 0, 0, 0});
+}
+
+void PlayerHandler::OnExplosion(const ExplosionEvent& explosion)
+{
+    const float reach = explosion.Radius * _data.cameraExplosionRadiusMultiplier;
+    const float distance = Distance(GetPosition(), explosion.Position);
+    if (_currentCamera && _currentCamera->object().active() && distance < reach)
+        _game.rendering().effects().Shake(_data.cameraExplosionShakeIntensity * (1 - distance / reach),
+                                          _data.cameraExplosionShakeDuration);
 }
 
 void PlayerHandler::SetVehicleImmortal(bool immortal)
@@ -426,6 +444,10 @@ void PlayerHandler::UnsetCutSceneMode()
 REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, playerCamera, playerController, playerWalkerElements,
                playerCarElements, pcElements, mobileElements)
 
-REFLECT(PlayerManagerData, Asset) { FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime) }
+REFLECT(PlayerManagerData, Asset)
+{
+    FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime, cameraExplosionShakeIntensity,
+           cameraExplosionShakeDuration, cameraExplosionRadiusMultiplier)
+}
 
 } // namespace game

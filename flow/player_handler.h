@@ -1,6 +1,7 @@
 #pragma once
 
 #include "flow/damage/damage.h"
+#include "flow/damage/effect_name.h"
 #include "flow/machines/player_machine.h"
 #include "player/health/player_health_purchase_listener.h"
 #include "player/player_respawn_point.h"
@@ -18,8 +19,12 @@ namespace game
 {
 
 class Collisions;
+class DamageHandler;
 class DovrenJoystickProxy;
+class EffectsHandler;
 class EventMachine;
+class ExplosionParameters;
+struct ExplosionEvent;
 class GameMachine;
 class HealthManager;
 class InputManager;
@@ -55,6 +60,11 @@ public:
     int maxTmpOwningItems = 5;
     /// Seconds for which a thrown thing still counts as the player's.
     float unOwningExpireTime = 5;
+    // Of the camera by an explosion, in metres and seconds.
+    float cameraExplosionShakeIntensity = 0.5f;
+    float cameraExplosionShakeDuration = 1;
+    /// The shake reaches so many radii of the explosion.
+    float cameraExplosionRadiusMultiplier = 1.5f;
 };
 
 /// Something that the player owns for a while, since he grabbed it.
@@ -78,7 +88,8 @@ public:
 
     void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
               PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
-              PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick, PlayerProvider& playerProvider);
+              PlayerVehicleSeatControl& seatControl, DamageHandler& damageHandler, DovrenJoystickProxy& joystick,
+              EffectsHandler& effectsHandler, PlayerProvider& playerProvider);
     void AddListeners();
     void RemoveListeners()
     {
@@ -135,7 +146,8 @@ public:
 
     void ChangeCamera(const Handle<Camera>& camera);
     void SetImmortal(bool immortal);
-    void Heal(int amount);
+    void Heal(int amount, Vector3 position, EffectName effect);
+    void Heal(int amount, EffectName effect) { Heal(amount, GetPosition(), effect); }
     /// On foot, without an event.
     void Teleport(Vector3 position, Quaternion rotation);
     void Teleport(const Object& point);
@@ -184,6 +196,7 @@ private:
     void OnGameKilled();
     void OnGameHealed();
     void OnGameReleased();
+    void OnExplosion(const ExplosionEvent& explosion);
     void OnVehicleExploded(const ExplosionParameters& explosion, const Handle<Object>& attacker);
     void DisablePlatformSpecificElements();
     void SetVehicleImmortal(bool immortal);
@@ -199,6 +212,8 @@ private:
     PlayerLoader* _playerLoader = nullptr;
     PlayerProvider* _playerProvider = nullptr;
     PlayerVehicleSeatControl* _seatControl = nullptr;
+    DamageHandler* _damageHandler = nullptr;
+    EffectsHandler* _effectsHandler = nullptr;
     GameMachine* _gameMachine = nullptr;
     PlayerMachine* _playerMachine = nullptr;
     std::vector<Handle<PlayerRespawnPoint>> _respawnPoints;

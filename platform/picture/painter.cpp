@@ -1,5 +1,6 @@
 #include "platform/picture/painter.h"
 
+#include "platform/effects/particles.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
 
@@ -54,6 +55,9 @@ Painter::Painter(const std::filesystem::path& shaders)
     for (const Constant& surface : TypeOf<Surface>().constants)
         _worldPrograms.emplace_back(shaders, "world.vert", "world.frag",
                                     "const int surface = " + std::to_string(surface.value) + ";\n");
+    for (const Constant& shape : TypeOf<ParticleShape>().constants)
+        _particlePrograms.emplace_back(shaders, "particle.vert", "particle.frag",
+                                       "const int shape = " + std::to_string(shape.value) + ";\n");
     GLuint name = 0;
     glGenTextures(1, &name);
     _poseTexture = GlTexture(name);
@@ -244,11 +248,14 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
     DrawSprites(rendering.sprites(), camera, toClip);
     DrawSky(camera, sun, sky, time);
     DrawLines(rendering.lines(), camera, toClip);
+    const Vector3 sunLight = sun ? Linear(sun->color, sun->intensity * Daylight) : Vector3::Zero;
+    const Vector3 skyLight = Linear(Lerp(sky.zenith, sky.horizon, 0.6f), sky.ambient);
+    DrawParticles(rendering.effects(), camera, toClip, sunLight * 0.35f + skyLight * 0.6f, game.clock().exactTime());
 
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     _smooth.ResolveTo(_light);
-    Finish(camera, rendering.settings);
+    Finish(camera, rendering.settings, rendering.effects().flash());
 }
 
 void Painter::DrawShade(const Camera& camera, int samples)
@@ -265,7 +272,7 @@ void Painter::DrawShade(const Camera& camera, int samples)
     ++_drawCalls;
 }
 
-void Painter::Finish(const Camera& camera, const RenderingSettings& settings)
+void Painter::Finish(const Camera& camera, const RenderingSettings& settings, Color flash)
 {
     const bool hasShade = settings.postProcessing && settings.quality > 0;
     if (hasShade)
@@ -275,6 +282,8 @@ void Painter::Finish(const Camera& camera, const RenderingSettings& settings)
     _finishProgram.Set("effects", int(settings.postProcessing));
     _finishProgram.Set("hasShade", int(hasShade));
     _finishProgram.Set("shade", 1);
+    _finishProgram.Set("flash", Vector3{flash.r, flash.g, flash.b});
+    _finishProgram.Set("flashed", flash.a);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, _shade.texture());
     glActiveTexture(GL_TEXTURE0);
@@ -399,6 +408,69 @@ void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Cam
     }
     glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
     glEnable(GL_CULL_FACE);
+}
+
+void Painter::DrawParticles(const Effects& effects, const Camera& camera, const Matrix4& toClip, Vector3 light,
+                            double time)
+{
+    const Vector3 eye = camera.object().position();
+    _particleSystems.clear();
+    for (const ParticleSystem* const system : effects.particles())
+    {
+        if (system->style && system->style->material && (camera.layerMask >> system->object().layer() & 1))
+            _particleSystems.emplace_back(Distance(system->object().position(), eye), system);
+    }
+    if (_particleSystems.empty())
+        return;
+    // What glows comes last, over what covers.
+    std::ranges::sort(_particleSystems, [](const auto& a, const auto& b) {
+        const ParticleMaterial* const first = a.second->style->material;
+        const ParticleMaterial* const second = b.second->style->material;
+        return std::tuple(first->glows, first, -a.first) < std::tuple(second->glows, second, -b.first);
+    });
+    _particleVertices.clear();
+    for (const auto& [distance, system] : _particleSystems)
+    {
+        for (int i = 0; i < system->cloud().count(); ++i)
+        {
+            const ParticleCloud::Look look = system->cloud().LookOf(*system->style, i, time);
+            _particleVertices.push_back({look.position, look.stretch, {look.size, look.angle}, Pack(look.color)});
+        }
+    }
+    glBindVertexArray(_particleArray);
+    Fill(GL_ARRAY_BUFFER, _streamVertices, _particleVertices);
+    for (GLuint place = 0; place < 4; ++place)
+        glVertexAttribDivisor(place, 1);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDepthMask(GL_FALSE);
+    std::size_t first = 0;
+    for (std::size_t i = 0; i < _particleSystems.size();)
+    {
+        const ParticleMaterial* const material = _particleSystems[i].second->style->material;
+        std::size_t count = 0;
+        for (; i < _particleSystems.size() && _particleSystems[i].second->style->material == material; ++i)
+            count += std::size_t(_particleSystems[i].second->cloud().count());
+        const std::size_t begin = first * sizeof(ParticleVertex);
+        Attribute(0, 3, GL_FLOAT, false, sizeof(ParticleVertex), begin + offsetof(ParticleVertex, position));
+        Attribute(1, 3, GL_FLOAT, false, sizeof(ParticleVertex), begin + offsetof(ParticleVertex, stretch));
+        Attribute(2, 2, GL_FLOAT, false, sizeof(ParticleVertex), begin + offsetof(ParticleVertex, form));
+        Attribute(3, 4, GL_UNSIGNED_BYTE, true, sizeof(ParticleVertex), begin + offsetof(ParticleVertex, color));
+        const GlProgram& program = _particlePrograms[std::size_t(material->shape)];
+        program.Use();
+        program.Set("toClip", toClip);
+        program.Set("eye", eye);
+        program.Set("right", camera.object().right());
+        program.Set("up", camera.object().up());
+        program.Set("light", light);
+        program.Set("glows", int(material->glows));
+        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(count));
+        ++_drawCalls;
+        first += count;
+    }
+    glDepthMask(GL_TRUE);
+    glDisable(GL_BLEND);
 }
 
 GLuint Painter::TextureOf(const Picture& picture)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/effects/effects.h"
 #include "platform/interface/ui_drawing.h"
 #include "platform/picture/gl.h"
 #include "platform/picture/picture.h"
@@ -62,9 +63,11 @@ private:
     void DrawWorld(Game& game, const Camera& camera);
     void DrawSky(const Camera& camera, const Sun* sun, const Sky& sky, float time);
     void DrawShade(const Camera& camera, int samples);
-    void Finish(const Camera& camera, const RenderingSettings& settings);
+    void Finish(const Camera& camera, const RenderingSettings& settings, Color flash);
     void DrawLines(const std::vector<LineRenderer*>& lines, const Camera& camera, const Matrix4& toClip);
     void DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip);
+    /// `light` is what falls on those that do not glow.
+    void DrawParticles(const Effects& effects, const Camera& camera, const Matrix4& toClip, Vector3 light, double time);
     void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas);
     /// `half` metres around the point, as the sun sees it.
     void PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float half);
@@ -78,6 +81,8 @@ private:
 
     /// One for each Surface: a single one would work out all patterns for every pixel.
     std::vector<GlProgram> _worldPrograms;
+    /// One for each ParticleShape.
+    std::vector<GlProgram> _particlePrograms;
     GlProgram _shadowProgram;
     GlProgram _skyProgram;
     GlProgram _lineProgram;
@@ -119,6 +124,18 @@ private:
     std::vector<SpriteVertex> _spriteVertices;
     /// Equal pictures side by side.
     std::vector<std::pair<const Picture*, const SpriteRenderer*>> _spritesByPicture;
+    struct ParticleVertex
+    {
+        Vector3 position;
+        Vector3 stretch;
+        /// Metres across, degrees.
+        Vector2 form;
+        std::uint32_t color;
+    };
+    GlArray _particleArray = MakeGlArray();
+    std::vector<ParticleVertex> _particleVertices;
+    /// With their distances: those of one material side by side, the farthest first.
+    std::vector<std::pair<float, const ParticleSystem*>> _particleSystems;
     GlTexture _atlas;
     unsigned _atlasVersion = 0;
 

@@ -7,11 +7,14 @@
 
 #include <array>
 #include <map>
+#include <memory>
 #include <tuple>
 #include <vector>
 
 namespace platform
 {
+
+class Effects;
 
 /// What covers a surface. Patterns are drawn from numbers, in metres, so that they fit every size.
 ENUMERATION(Surface,
@@ -150,6 +153,22 @@ public:
     Color to;
 };
 
+/// A line along the way that its object has come in the last seconds. Switched on again, it begins anew.
+class Trail : public LineRenderer
+{
+    REFLECTED(Trail)
+public:
+    /// How long it takes a point of it to fade.
+    float seconds = 0.5f;
+
+    void WhenEnabled() override;
+    void AfterFrame() override;
+
+private:
+    /// When the object was at each of the points.
+    std::vector<double> _times;
+};
+
 /// Shows a sprite in the world, one metre high at scale 1.
 class SpriteRenderer : public Component
 {
@@ -204,9 +223,13 @@ struct Batch
 class Rendering
 {
 public:
+    explicit Rendering(Game& game);
+    ~Rendering();
+
     RenderingSettings settings;
     static constexpr std::array<const char*, 3> QualityNames{"Low", "Medium", "High"};
 
+    Effects& effects() { return *_effects; }
     /// Follows what has moved since the last call.
     void Update(World& world);
     const std::vector<Batch>& batches() const { return _batches; }
@@ -238,6 +261,7 @@ private:
     std::vector<SpriteRenderer*> _sprites;
     std::vector<Sun*> _suns;
     std::vector<Sky*> _skies;
+    std::unique_ptr<Effects> _effects;
 };
 
 } // namespace platform

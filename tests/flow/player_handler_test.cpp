@@ -1,6 +1,9 @@
 #include "flow/player_handler.h"
 
 #include "core/saving/player_loader.h"
+#include "flow/damage/damage_handler.h"
+#include "flow/damage/damage_manager_data.h"
+#include "flow/damage/effects_handler.h"
 #include "flow/event_machine.h"
 #include "flow/machines/game_machine.h"
 #include "platform/game.h"
@@ -78,6 +81,8 @@ struct Players : testing::Test
     PlayerLoader loader{storage};
     PlayerProvider provider{storage};
     PlayerVehicleSeatControl seats;
+    DamageHandler damages{game, game.assets().Get<DamageManagerData>("DamageManagerData")};
+    EffectsHandler effects{rig, game.assets().Get<EffectsManagerData>("EffectsManagerData")};
     std::vector<Handle<PlayerRespawnPoint>> points;
     std::unique_ptr<PlayerHandler> player;
 
@@ -101,7 +106,7 @@ struct Players : testing::Test
         }
         player = std::make_unique<PlayerHandler>(game, bindings, data, true);
         seats.Init(playerMachine);
-        player->Init(gameMachine, playerMachine, events, loader, points, seats, joystick, provider);
+        player->Init(gameMachine, playerMachine, events, loader, points, seats, damages, joystick, effects, provider);
         // The parts of the player begin.
         game.Frame(0.01);
         loader.AddListeners();
