@@ -42,6 +42,11 @@ struct Pose
     bool operator==(const Pose& other) const { return position == other.position && IsTurnedLike(other); }
 };
 
+inline Pose Lerp(const Pose& from, const Pose& to, float share)
+{
+    return {Lerp(from.position, to.position, share), Slerp(from.rotation, to.rotation, share)};
+}
+
 inline btTransform ToBullet(const Pose& pose) { return btTransform(ToBullet(pose.rotation), ToBullet(pose.position)); }
 inline Pose FromBullet(const btTransform& t) { return {FromBullet(t.getOrigin()), FromBullet(t.getRotation())}; }
 inline Pose PoseOf(const Object& object) { return {object.position(), object.rotation()}; }
@@ -71,8 +76,13 @@ struct Solid
     btCompoundShape compound{true};
     std::unique_ptr<btRigidBody> rigid;
     Pose centerOfMass;
-    /// The object's pose as last written or read here.
+    /// The object's pose as last written or read here, but for the picture.
     Pose pose;
+    /// Before the last step.
+    Pose poseBefore;
+    /// The object's pose for the picture.
+    Pose shown;
+    bool moved = false;
     bool trigger = false;
     bool character = false;
     bool inWorld = false;
@@ -106,12 +116,19 @@ struct Solid
     void Insert();
     void PlaceObject()
     {
-        if (std::exchange(late, false))
-            object.SetPose(pose.position, pose.rotation);
+        if (!std::exchange(late, false))
+            return;
+        shown = pose;
+        object.SetPose(pose.position, pose.rotation);
     }
     void SetPose(const Pose& placed)
     {
-        pose = placed;
+        pose = poseBefore = shown = placed;
+        moved = false;
+        PlaceRigid(placed);
+    }
+    void PlaceRigid(const Pose& placed)
+    {
         const btTransform transform = ToBullet(placed * centerOfMass);
         rigid->setWorldTransform(transform);
         // The same before and after: a placement gives no velocity.
@@ -223,8 +240,24 @@ struct Physics::Bullet
         unsigned step;
         bool isNew;
     };
+    using Touches = std::unordered_map<std::uint64_t, Touch>;
     /// Keyed by the ids of both sides.
-    std::unordered_map<std::uint64_t, Touch> touches;
+    Touches touches;
+    /// Of colliders on objects below their body's: side a is the collider's, side b hears nothing.
+    Touches partTouches;
+
+    /// Handlers may change anything: what there is to say is written down first.
+    struct ContactReport
+    {
+        Handle<Object> listener;
+        Life own;
+        Life other;
+        Contact contact;
+        void (ContactListener::*call)(const Contact&);
+    };
+    std::vector<ContactReport> reports;
+    void TouchPart(Solid& own, Solid& other, const Contact& contact);
+    void Gather(Touches& among);
     unsigned step = 0;
 
     btCollisionWorld& WorldOf(const Solid& solid) { return solid.trigger ? volumes : world; }

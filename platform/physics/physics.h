@@ -53,8 +53,8 @@ struct Contact
 };
 
 /// Components that hear touches: one on the body's object hears one begin for each other body, or for each other
-/// collider without a body; one on a child collider's object hears that collider's own. Handlers may switch off,
-/// move or destroy either side.
+/// collider without a body; one on a child collider's object hears that collider's own, once for
+/// each body or collider too. Handlers may switch off, move or destroy either side.
 class ContactListener
 {
 public:
@@ -380,6 +380,22 @@ struct RayHit
     explicit operator bool() const { return collider != nullptr; }
 };
 
+/// How an upright capsule stands in solid forms that do not give way.
+struct Overlap
+{
+    enum class With
+    {
+        Scenery,
+        /// What the game moves: bodies of its own and other characters.
+        Movers,
+    };
+    /// The shortest way out of the deepest.
+    Vector3 out;
+    Collider* collider = nullptr;
+
+    explicit operator bool() const { return collider != nullptr; }
+};
+
 enum class Triggers
 {
     Skipped,
@@ -418,18 +434,17 @@ public:
     int OverlapSphere(Vector3 center, float radius, int mask, std::span<Collider*> touching,
                       Triggers triggers = Triggers::Skipped);
 
-    /// How deep an upright capsule stands in solid forms that do not give way, as the shortest way out; zero when it
-    /// stands free.
-    enum class Scenery
-    {
-        Included,
-        /// For who cannot have walked into it.
-        Skipped,
-    };
-    Vector3 Penetration(Vector3 center, float radius, float height, int mask, const Collider* ignored, Scenery scenery);
+    Overlap DeepestOverlap(Vector3 center, float radius, float height, int mask, const Collider* ignored,
+                           Overlap::With with);
 
-    /// The loop's side.
+    // The loop's side.
+
+    /// Takes back what Show did: steps begin where the last one ended.
+    void BeginSteps();
     void Step(float seconds);
+    /// Places what moves between its last two steps, at a share of the way, so that it moves evenly in frames of any
+    /// length. For queries and forces it stays where the last step left it.
+    void Show(float share);
 
 private:
     friend Body;

@@ -48,7 +48,7 @@ struct AnimationParameters
     TweenLoop loopType = TweenLoop::None;
 };
 
-/// A single movement of a single thing.
+/// A single movement of a single thing. Without its target it does nothing and raises no event.
 class AbstractAnimation : public AbstractRunnable
 {
     REFLECTED(AbstractAnimation)
@@ -60,62 +60,17 @@ public:
     void WhenDestroyed() override;
 
 protected:
-    virtual bool hasTarget() const = 0;
+    virtual bool canRun() const { return true; }
     /// The tween's settings by the parameters, with the events as its callbacks.
     TweenSettings Settings();
-
-    Tween _animation;
+    /// The tween that it has begun. An earlier one that loops would never end by itself.
+    void Follow(Tween tween);
+    /// Takes its time and moves nothing.
+    void DummyRun();
 
 private:
     AnimationParameters _parameters;
-};
-
-class AniChangeLocalPosition : public AbstractAnimation
-{
-    REFLECTED(AniChangeLocalPosition)
-public:
-    void SetStartState() override;
-    void SetFinishState() override;
-    void Run() override;
-
-protected:
-    bool hasTarget() const override { return bool(_element); }
-
-private:
-    Handle<Object> _element;
-    Vector3 _startPosition;
-    Vector3 _finishPosition;
-};
-
-class AniChangeLocalScale : public AbstractAnimation
-{
-    REFLECTED(AniChangeLocalScale)
-public:
-    void SetStartState() override;
-    void SetFinishState() override;
-    void Run() override;
-
-protected:
-    bool hasTarget() const override { return bool(_element); }
-
-private:
-    Handle<Object> _element;
-    Vector3 _startSize;
-    Vector3 _finishSize{1, 1, 1};
-};
-
-/// Runs an animation whenever its object is switched on.
-class AniAutoPlayer : public Component
-{
-    REFLECTED(AniAutoPlayer)
-public:
-    void WhenEnabled() override;
-    void WhenDisabled() override;
-
-private:
-    Handle<AbstractRunnable> _universalAnimation;
-    /// Stops it with the object.
-    bool _useOnDisable = false;
+    Tween _animation;
 };
 
 } // namespace game

@@ -1,4 +1,4 @@
-#include "ui/receive_item_screen.h"
+#include "ui/screens/receive_item_screen.h"
 
 #include "core/adverts/adverts_provider.h"
 #include "core/configuration/config_provider.h"
@@ -6,7 +6,6 @@
 #include "core/start/scene_provider.h"
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
-#include "core/time/time_scale_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/game.h"
@@ -26,6 +25,7 @@ void ReceiveItemScreen::Init(InventoryMachine& inventoryMachine, EventMachine& e
 void ReceiveItemScreen::AddListeners()
 {
     _listeners.Add(_eventMachine->OnLootPresent, this, &ReceiveItemScreen::OnLootPresent);
+    _listeners.Add(ProviderContainer::Instance->sceneProvider().OnLeavingEvent, this, &ReceiveItemScreen::ReleasePause);
     if (!ConfigProvider::config()->ShowReceiveItemScreen)
         return;
     _listeners.Add(_inventoryMachine->state().OnCreatedEvent, this, &ReceiveItemScreen::OnSlotCreated);
@@ -54,8 +54,9 @@ void ReceiveItemScreen::Show(WordIDs caption, const std::string& text, const Spr
     SetActive(claimBonusButton, withBonus);
     claimBonusText->SetText(Strings::TakeX(game(), multiplier));
     // A second card takes the place of the first, and its pause.
-    if (!std::exchange(_pauses, true))
-        _timeScale->Pause();
+    if (!_pause)
+        _pause = TimePause(*_timeScale);
+    SetActive(shade, true);
     show->Run();
     _eventMachine->FireWindowShow(WindowName);
 }
@@ -86,15 +87,10 @@ void ReceiveItemScreen::OnLootPresent(const LootData& loot)
     Show(WordIDs::inventory_item_got, loot.Title, loot.Icon, loot.HasBonus, loot.Multiplier);
 }
 
-void ReceiveItemScreen::ReleasePause()
-{
-    if (std::exchange(_pauses, false))
-        _timeScale->Play();
-}
-
 void ReceiveItemScreen::Close()
 {
     ReleasePause();
+    SetActive(shade, false);
     hide->Run();
     _eventMachine->FireWindowClose(WindowName);
     if (const std::function<void()> complete = std::exchange(_onComplete, {}))
@@ -115,7 +111,7 @@ void ReceiveItemScreen::CloseWithBonus()
 REFLECT(ReceiveItemScreen, Component)
 {
     FIELDS(ReceiveItemScreen, title, rewardText, rewardIcon, continueButton, claimButton, claimBonusButton,
-           claimBonusText, show, hide)
+           claimBonusText, shade, show, hide)
 }
 
 } // namespace game

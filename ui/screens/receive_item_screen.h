@@ -1,9 +1,10 @@
 #pragma once
 
 #include "core/saving/result_records.h"
+#include "core/time/time_scale_provider.h"
 #include "flow/inventory/inventory_object.h"
 #include "platform/interface/widgets.h"
-#include "ui/abstract_runnable.h"
+#include "ui/tween/abstract_runnable.h"
 
 namespace game
 {
@@ -11,7 +12,6 @@ namespace game
 class AdvertsProvider;
 class EventMachine;
 class InventoryMachine;
-class TimeScaleProvider;
 
 /// The card that shows what the player was given; the game stands still behind it.
 class ReceiveItemScreen : public Component
@@ -28,6 +28,8 @@ public:
     void WhenDisabled() override { _clicks.Clear(); }
     void WhenDestroyed() override { ReleasePause(); }
 
+    /// Catches the touches around the card, from the first frame on.
+    Handle<Object> shade;
     Handle<Label> title;
     Handle<Label> rewardText;
     Handle<Image> rewardIcon;
@@ -43,7 +45,7 @@ private:
     void OnSlotCreated(const InventorySlotPtr& slot);
     void OnMissionItemPicked(ItemObject& item, int amount);
     void OnLootPresent(const LootData& loot);
-    void ReleasePause();
+    void ReleasePause() { _pause.End(); }
     void Close();
     void CloseWithBonus();
 
@@ -51,8 +53,7 @@ private:
     EventMachine* _eventMachine = nullptr;
     TimeScaleProvider* _timeScale = nullptr;
     AdvertsProvider* _adverts = nullptr;
-    /// The card on the screen holds the game's time.
-    bool _pauses = false;
+    TimePause _pause;
     std::string _bonusPlacement;
     std::function<void()> _onComplete;
     std::function<void()> _onCompleteWithBonus;
