@@ -8,10 +8,15 @@ namespace game
 
 class DamageManagerData;
 class EffectsManagerData;
+class AmbienceManagerData;
+class AutoCullingManagerData;
+class DayNightCycleManagerData;
 class FpsSfxManagerData;
 class InventorySettings;
+class PaycheckManagerData;
 class PlayerManagerData;
 class SaveSettings;
+class WorldSettings;
 
 /// The root of the settings of a gameplay scene.
 class GameManagerData : public Asset
@@ -23,7 +28,12 @@ public:
     DamageManagerData* damageManagerData = nullptr;
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
+    AutoCullingManagerData* autoCullingData = nullptr;
+    DayNightCycleManagerData* dayNightCycleManagerData = nullptr;
+    AmbienceManagerData* ambienceManagerData = nullptr;
+    PaycheckManagerData* paycheckManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;
+    WorldSettings* worldSettings = nullptr;
 
     /// The game has one set of controls, those of a phone.
     bool IsMobile() const { return true; }

@@ -15,6 +15,8 @@
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/health/health_manager.h"
 #include "player/health/player_damage.h"
+#include "player/health/player_immortal_feature.h"
+#include "player/health/player_map_limiter.h"
 #include "player/movement/collisions.h"
 #include "player/movement/player_controller.h"
 #include "shop/player_provider.h"
@@ -44,7 +46,8 @@ PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const P
 
 void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
                          PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
-                         PlayerVehicleSeatControl& seatControl, DamageHandler& damageHandler,
+                         PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl,
+                         DamageHandler& damageHandler,
                          DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler, PlayerProvider& playerProvider)
 {
     Object& player = _bindings.playerController->object();
@@ -64,6 +67,7 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _respawnPoints = std::move(respawnPoints);
     joystick.SetEnabled(_isMobile);
     _bindings.playerController->Init(*GetPlayerInputManager());
+    _underWaterDamage.emplace(_game, *this, _healthManager, mapLimiter, _data);
     _healthPurchaseListener.Init(*this, eventMachine);
     UpdatePlayerAITarget(_movingTransform);
 }
@@ -73,6 +77,9 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_healthManager->OnDeath, this, &PlayerHandler::OnDeath);
     _listeners.Add(_playerLoader->OnSerializeEvent, this, &PlayerHandler::OnSerialize);
     _listeners.Add(_playerLoader->OnDeserializeEvent, this, &PlayerHandler::OnDeserialize);
+    if (_bindings.vehicleController)
+        _listeners.Add(_bindings.vehicleController->ExitVehicle().Subscribe(
+            [this] { _playerMachine->TryLeaveVehicle(VehicleExitReason::PlayerInput); }));
     ExplorationState& exploration = _playerMachine->explorationState();
     _listeners.Add(exploration.OnPauseEvent, this, &PlayerHandler::OnPause);
     _listeners.Add(exploration.OnUnPauseEvent, this, &PlayerHandler::OnUnPause);
@@ -87,6 +94,7 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_gameMachine->killedState().OnEnterStateEvent, this, &PlayerHandler::OnGameKilled);
     _listeners.Add(_gameMachine->killedState().OnExitStateEvent, this, &PlayerHandler::OnGameHealed);
     _listeners.Add(_gameMachine->arrestedState().OnExitStateEvent, this, &PlayerHandler::OnGameReleased);
+    _underWaterDamage->AddListeners();
     _listeners.Add(_damageHandler->OnExplosionEvent, this, &PlayerHandler::OnExplosion);
     _healthPurchaseListener.AddListeners();
 }
@@ -279,6 +287,11 @@ void PlayerHandler::PlayerTeleport(Vector3 position, Quaternion rotation)
     OnPlayerTeleportedEvent.Raise(position);
 }
 
+void PlayerHandler::SetHealthPercent(float percent)
+{
+    _healthManager->SetHealth(int(std::floor(float(_healthManager->maxHealth) * percent)));
+}
+
 void PlayerHandler::Respawn(RespawnType type)
 {
     // The vehicle in which he died may be gone.
@@ -320,22 +333,34 @@ void PlayerHandler::PutBack(RespawnType type)
 
 void PlayerHandler::OnEnterRequest(Handle<IEnterableVehicle> vehicle)
 {
-    if (!vehicle)
+    if (!vehicle || !vehicle->CanEnter() || !vehicle->Enter(*this))
         return;
-    // From one vehicle into the next; who is refused there stands beside the first.
+    // From one vehicle into the next.
     ExitVehicle(VehicleExitReason::None, true);
-    if (!vehicle->Enter(*this))
-    {
-        if (IsDriver())
-            _playerMachine->Walk();
-        return;
-    }
     _currentVehicle = vehicle;
     if (IsExplorer() && IsDriver())
         OnDriving();
     else
         _playerMachine->Drive();
     OnPlayerVehicleEnterEvent.Raise();
+}
+
+void PlayerHandler::UpdateFrame()
+{
+    if (_currentVehicle)
+    {
+        const Object& vehicle = _currentVehicle->GetVehicleGo();
+        _lastVehiclePosition = vehicle.position();
+        _lastVehicleRotation = vehicle.rotation();
+    }
+    else if (_currentVehicle.id() != 0 && IsExplorer() && IsDriver())
+    {
+        // Destroyed under him: he stands where it was.
+        _currentVehicle = {};
+        Teleport(_lastVehiclePosition, _lastVehicleRotation);
+        OnPlayerVehicleExitEvent.Raise(VehicleExitReason::None);
+        _playerMachine->Walk();
+    }
 }
 
 void PlayerHandler::OnExitRequest(VehicleExitReason reason)
@@ -387,6 +412,8 @@ void PlayerHandler::OnDriving()
             });
     _vehicleTransform = _movingTransform = vehicle->GetTransform();
     EnablePlayerElements();
+    if (_bindings.vehicleCamera)
+        _bindings.vehicleCamera->SetVehicle(vehicle);
     UpdatePlayerAITarget(_movingTransform);
 }
 
@@ -398,6 +425,8 @@ void PlayerHandler::OnWalking()
     _movingTransform = _bodyTransform = _playerTransform;
     _vehicleTransform = {};
     EnablePlayerElements();
+    if (_bindings.vehicleCamera)
+        _bindings.vehicleCamera->SetVehicle({});
     UpdatePlayerAITarget(_playerTransform);
 }
 
@@ -441,13 +470,6 @@ void PlayerHandler::UnsetCutSceneMode()
     EnablePlayerElements();
 }
 
-REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, playerCamera, playerController, playerWalkerElements,
-               playerCarElements, pcElements, mobileElements)
-
-REFLECT(PlayerManagerData, Asset)
-{
-    FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime, cameraExplosionShakeIntensity,
-           cameraExplosionShakeDuration, cameraExplosionRadiusMultiplier)
-}
-
+REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, vehicleCamera, vehicleController, playerCamera, playerController,
+               playerWalkerElements, playerCarElements, pcElements, mobileElements)
 } // namespace game

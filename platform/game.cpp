@@ -76,6 +76,8 @@ void Game::Frame(double seconds, double longest)
     _rendering->effects().Advance();
 
     _audio->Update(_clock.exactTime() - _timeToStep);
+    if (drawFrame)
+        drawFrame();
     _routines.ResumeAfterDrawing();
 
     _scenes.Change();
@@ -93,7 +95,10 @@ void Game::Frames(int count, double seconds)
 void Game::StepPhysics()
 {
     _timeToStep += double(_clock.frameTime());
-    while (_timeToStep + TimeTolerance >= double(_clock.stepLength()))
+    if (_timeToStep > TimeTolerance)
+        _physics->BeginSteps();
+    // The last step goes beyond the frame, and the picture shows what lies between it and the one before.
+    while (_timeToStep > TimeTolerance)
     {
         _timeToStep -= double(_clock.stepLength());
         _clock.SetInStep(true);
@@ -102,6 +107,8 @@ void Game::StepPhysics()
         _routines.ResumeAfterStep();
         _clock.SetInStep(false);
     }
+    const double ahead = -_timeToStep > TimeTolerance ? -_timeToStep / double(_clock.stepLength()) : 0;
+    _physics->Show(float(1 - ahead));
 }
 
 } // namespace platform

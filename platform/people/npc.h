@@ -15,7 +15,9 @@ class AudioClip;
 class Collider;
 class NavAgent;
 class Npc;
+class People;
 class Ragdoll;
+class Random;
 
 // ---- Whom people notice -------------------------------------------------------------------------------------
 
@@ -47,6 +49,60 @@ class IAnimatorControllerExtension
 public:
     virtual ~IAnimatorControllerExtension() = default;
     virtual AnimatorController* GetAnimatorController() const = 0;
+};
+
+/// People notice its object.
+class AiTarget : public Component
+{
+    REFLECTED(AiTarget)
+public:
+    TargetType targetType = TargetType::Player;
+
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+private:
+    Handle<People> _people;
+};
+
+/// What all people of a scene share. Its object is also the pool below which they leave things for a while, hit effects
+/// above all.
+class People : public Component
+{
+    REFLECTED(People)
+public:
+    People();
+    ~People() override;
+
+    /// Made when it is first asked for.
+    static People& Of(Game& game);
+
+    const std::vector<AiTarget*>& targets() const { return _targets; }
+    /// Nobody attacks these: the dead are among them.
+    bool IsIgnored(const Handle<Object>& target) const;
+    void Ignore(const Handle<Object>& target);
+    void ClearIgnoredTargets() { _ignored.clear(); }
+
+    /// A copy of the template, one that was given back if there is one.
+    Object& TakeFromPool(const Handle<Object>& original, Vector3 position, Quaternion rotation);
+    /// Switches it off until it is taken again.
+    void GiveBack(Object& pooled);
+
+    /// Their own source of chance: what they do changes no draw of the game.
+    Random& random() { return *_random; }
+
+private:
+    friend AiTarget;
+    struct Pooled
+    {
+        int original;
+        Handle<Object> copy;
+    };
+
+    std::unique_ptr<Random> _random;
+    std::vector<AiTarget*> _targets;
+    std::vector<Handle<Object>> _ignored;
+    std::vector<Pooled> _pooled;
 };
 
 // ---- How somebody is ----------------------------------------------------------------------------------------
@@ -171,6 +227,8 @@ public:
 
     NpcSettings* settings = nullptr;
     std::vector<NpcItem> items;
+    /// Where it walks from the start on when its wander type says waypoints.
+    std::vector<Handle<Object>> startingWaypoints;
     /// Shown where it is hit.
     Handle<Object> hitEffect;
 
@@ -238,9 +296,9 @@ public:
     bool reachedWaypoint() const { return _reachedWaypoint; }
     void SetReachedWaypoint(bool reached) { _reachedWaypoint = reached; }
     Vector3 destination() const { return _destination; }
-    /// Of the wander type "destination".
+    /// It goes there before it wanders on, whatever its wander type.
     void SetDestination(Vector3 destination);
-    /// Where it belongs.
+    /// Where it belongs and, standing still, comes back to.
     Vector3 home() const { return _home; }
     void SetHome(Vector3 home) { _home = home; }
     MovementState movementState() const { return _mind.movementState; }
@@ -250,7 +308,7 @@ public:
     float runSpeed() const { return _mind.runSpeed; }
     void SetRunSpeed(float speed) { _mind.runSpeed = speed; }
     void RotateTowards(const Handle<Object>& target, float seconds);
-    bool IsRotatingTowards() const;
+    bool IsRotatingTowards() const { return bool(_turnTarget); }
 
     WanderType wanderType() const { return _mind.wanderType; }
     void SetWanderType(WanderType type);
@@ -275,9 +333,9 @@ public:
     void StopEmoteLoop();
     /// From 1 on; 0 is the usual one.
     int idleAnimation() const { return _idleAnimation; }
-    void SetIdleAnimation(int number);
+    void SetIdleAnimation(int number) { _idleAnimation = number; }
     /// Stands in its idle pose, whatever its way says.
-    void SetIdleActive(bool active);
+    void SetIdleActive(bool active) { _idleActive = active; }
     bool HasItem(int id) const;
     void ShowItem(int id);
     void HideItems();
@@ -314,6 +372,8 @@ public:
     void WhenCreated() override;
     void WhenEnabled() override;
     void WhenStarted() override;
+    void EachFrame() override;
+    void AfterFrame() override;
 
 private:
     /// What others may change until a reset.
@@ -329,6 +389,29 @@ private:
         bool headLook;
     };
 
+    struct Blow
+    {
+        const NpcAttack* attack = nullptr;
+        float hitsAt = 0;
+        float endsAt = 0;
+    };
+
+    void Think(float now);
+    void Notice(float now);
+    void Flee(float now);
+    void Fight();
+    void Follow();
+    void Wander(float now);
+    void Strike(float now);
+    void Hurt(const NpcAttack& attack);
+    void TurnTo(Vector3 point);
+    void GoTo(Vector3 place, float speed);
+    void StandStill();
+    void ShowMoves();
+    float speed() const { return _mind.movementState == MovementState::Run ? _mind.runSpeed : _mind.walkSpeed; }
+    Vector3 AimPoint(const Object& target) const;
+    bool IsBeaten(Object& target) const;
+
     bool _initialised = false;
     bool _activated = true;
     bool _dead = false;
@@ -338,26 +421,45 @@ private:
     std::vector<Handle<Collider>> _bodyParts;
 
     Mind _mind{};
+    float _nextThought = 0;
     Handle<Object> _target;
+    bool _targetObstructed = false;
     Handle<Object> _lookAtTarget;
     Handle<Object> _followTarget;
     Handle<Object> _danger;
-    bool _targetObstructed = false;
+    float _fleesUntil = 0;
+    /// The player while he is within the detection radius, and since when.
+    Handle<Object> _detectedPlayer;
+    float _detectedAt = 0;
+    Blow _blow;
+    float _nextBlow = 0;
 
     bool _stopped = false;
     bool _moving = true;
     bool _reachedDestination = false;
     bool _reachedWaypoint = false;
+    /// Still on its way to the destination.
+    bool _isSent = false;
     Vector3 _destination;
     Vector3 _home;
     Vector3 _wanderCenter;
+    float _standsUntil = 0;
     std::vector<Vector3> _waypoints;
     WaypointsType _waypointsType = WaypointsType::Loop;
     int _waypointIndex = 0;
+    bool _walksBack = false;
+    Handle<Object> _turnTarget;
+    float _turnsUntil = 0;
 
     int _idleAnimation = 0;
+    bool _idleActive = false;
+    int _emote = 0;
+    /// Infinite for one that is looped.
+    float _emoteEndsAt = 0;
 
     Handle<Animator> _animator;
+    Handle<Object> _head;
+    Handle<People> _people;
     Handle<NavAgent> _agent;
     Handle<Ragdoll> _ragdoll;
 };

@@ -3,9 +3,7 @@
 #include "platform/people/animation.h"
 #include "platform/physics/physics.h"
 
-#include <array>
-#include <memory>
-#include <span>
+#include <string>
 #include <vector>
 
 namespace platform
@@ -21,11 +19,6 @@ class Muscle : public Component, public ContactListener
 public:
     /// Its object stands where the bone does.
     HumanBone bone = HumanBone::Hips;
-    /// The bone that a loose muscle hangs on; the hips hang on nothing.
-    HumanBone hangsOn = HumanBone::Hips;
-    /// How far it turns against that bone, in degrees about each axis.
-    Vector3 minAngles;
-    Vector3 maxAngles;
     /// Some rigs have more bodies beside the muscle's own.
     Handle<Body> additionalBody;
     Handle<Body> rebuildBody;
@@ -33,7 +26,7 @@ public:
     Handle<Body> body() const { return object().Find<Body>(); }
     Handle<Ragdoll> ragdoll() const { return object().FindUp<Ragdoll>(); }
     /// Throws an active figure down when `unpinPower` is above 0, and pushes the loose muscle with so many newtons for
-    /// one step. Other figures only take note.
+    /// one step.
     void Hit(float unpinPower, Vector3 force, Vector3 point);
 
     void OnContactBegin(const Contact& contact) override;
@@ -51,8 +44,8 @@ ENUMERATION(RagdollMode,
             /// Out of physics: nothing finds its muscles.
             Disabled)
 
-/// The body of a figure: its muscles go with the bones, and hang loose from a blow until it has got up. It stands at the
-/// top of a person, the figure and the muscles side by side below it.
+/// The body of a figure: its muscles go with the bones, and hang loose from a blow until it gets up. It stands at the top
+/// of a person, the figure and the muscles side by side below it.
 class Ragdoll : public Component
 {
     REFLECTED(Ragdoll)
@@ -66,15 +59,17 @@ public:
     float fallSpeed = 3;
     /// Seconds for which it lies still before it gets up.
     float lyingTime = 1.5f;
-    /// States of the figure's animator that begin on the back and on the belly; empty without one.
+    /// States of the figure's animator that begin lying on the back and on the belly, each named as its clip; empty
+    /// without one.
     std::string getUpFromBack;
     std::string getUpFromBelly;
 
-    // ---- Switches, which act at once
+    // ---- Switches. They act at once.
 
     RagdollState state() const { return _state; }
     void SetState(RagdollState state);
     RagdollMode mode() const { return _mode; }
+    /// A kinematic one that lies still gets up first.
     void SetMode(RagdollMode mode);
     /// How well loose joints hold, 0 to 3.
     int solverIterations() const { return _solverIterations; }
@@ -87,10 +82,9 @@ public:
 
     /// Stands or walks; false from the blow until it has got up.
     bool balanced() const { return _balance == Balance::Standing; }
+    void Fall();
     /// Puts it back on its feet.
     void Stand();
-    /// Lets it fall.
-    void Fall();
     /// Puts figure and muscles there.
     void Teleport(Vector3 position, Quaternion rotation);
 
@@ -99,21 +93,18 @@ public:
 
     // ---- Parts
 
-    /// From its first frame on; until then muscles can't be asked for.
+    /// From its first frame on.
     bool initialised() const { return _initialised; }
     /// Raised once.
     OwnedEvent<Ragdoll> OnInitialised;
-    std::span<const Handle<Muscle>> muscles() const { return _muscles; }
+    const std::vector<Handle<Muscle>>& muscles() const { return _muscles; }
     /// None for a bone without one.
     Handle<Muscle> MuscleOf(HumanBone bone) const;
-    /// What the ragdoll moves: the object of the figure's animator.
-    Handle<Object> figure() const { return _figure; }
 
     void WhenCreated() override;
+    void WhenEnabled() override;
     void WhenStarted() override;
-
-    Ragdoll();
-    ~Ragdoll() override;
+    void AfterFrame() override;
 
 private:
     friend Muscle;
@@ -123,7 +114,32 @@ private:
         Lying,
         GettingUp,
     };
-    struct Joints;
+    /// A muscle with its bone, in the order of the hierarchy.
+    struct Part
+    {
+        Muscle* muscle;
+        Body* body;
+        LimbJoint* joint;
+        Object* bone;
+        /// How the bone stands in a figure that nobody moves.
+        Vector3 restPosition;
+        Quaternion restRotation;
+        /// How it lay when it began to get up.
+        Vector3 lyingPosition;
+        Quaternion lyingRotation;
+    };
+
+    bool loose() const { return _balance == Balance::Lying; }
+    void Loosen();
+    void Glue();
+    /// Muscles jump to their bones.
+    void PlaceMuscles();
+    void PlaceBones();
+    void BeginToGetUp();
+    void BlendUp();
+    /// Where the ground is below the hips.
+    Vector3 GroundBelow(Vector3 hips) const;
+    void Touched(Muscle& muscle, const Contact& contact);
 
     RagdollState _state = RagdollState::Alive;
     RagdollMode _mode = RagdollMode::Active;
@@ -131,9 +147,12 @@ private:
     bool _internalCollisions = false;
     bool _initialised = false;
     Balance _balance = Balance::Standing;
+    /// Seconds for which it has lain still, or since it began to get up.
+    float _time = 0;
+    float _getUpTime = 0;
     std::vector<Handle<Muscle>> _muscles;
-    Handle<Object> _figure;
-    std::unique_ptr<Joints> _joints;
+    std::vector<Part> _parts;
+    Handle<Animator> _animator;
 };
 
 } // namespace platform

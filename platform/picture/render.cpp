@@ -40,11 +40,24 @@ void MeshRenderer::Refresh()
     game().rendering().Place(*this);
 }
 
+Mesh& MeshRenderer::OwnMesh()
+{
+    if (!_ownMesh)
+    {
+        _ownMesh = std::make_unique<Mesh>();
+        if (mesh)
+            _ownMesh->CopyForm(*mesh);
+        Refresh();
+    }
+    return *_ownMesh;
+}
+
 Bounds MeshRenderer::bounds() const
 {
-    if (!mesh)
+    const Mesh* const shown = shownMesh();
+    if (!shown)
         return {object().position(), {}};
-    const std::vector<Bounds>& parts = mesh->boneBounds();
+    const std::vector<Bounds>& parts = shown->boneBounds();
     Bounds all = Transform(Carrier(0).toWorld(), parts[0]);
     for (std::size_t bone = 1; bone < parts.size(); ++bone)
         all.Include(Transform(Carrier(int(bone)).toWorld(), parts[bone]));
@@ -71,14 +84,6 @@ const Object& SkinnedRenderer::Carrier(int bone) const
         carrier = rootBone.get();
     return carrier ? *carrier : object();
 }
-
-void Sun::WhenEnabled() { game().rendering()._suns.push_back(this); }
-
-void Sun::WhenDisabled() { std::erase(game().rendering()._suns, this); }
-
-void Sky::WhenEnabled() { game().rendering()._skies.push_back(this); }
-
-void Sky::WhenDisabled() { std::erase(game().rendering()._skies, this); }
 
 void LineRenderer::WhenEnabled() { game().rendering()._lines.push_back(this); }
 
@@ -122,12 +127,13 @@ Rendering::~Rendering() = default;
 
 void Rendering::Add(MeshRenderer& renderer)
 {
-    const int bones = renderer.mesh ? int(renderer.mesh->boneBounds().size()) : 1;
+    const Mesh* const mesh = renderer.shownMesh();
+    const int bones = mesh ? int(mesh->boneBounds().size()) : 1;
     const auto [entry, isNew] =
-        _numbers.try_emplace({renderer.mesh, bones, renderer.material, renderer.shadows}, int(_batches.size()));
+        _numbers.try_emplace({mesh, bones, renderer.material, renderer.shadows}, int(_batches.size()));
     if (isNew)
     {
-        _batches.push_back({renderer.mesh, bones, renderer.material, renderer.shadows});
+        _batches.push_back({mesh, bones, renderer.material, renderer.shadows});
         _byMesh.clear();
         for (const auto& [key, number] : _numbers)
             _byMesh.push_back(number);
@@ -193,10 +199,6 @@ REFLECT(Material, Asset) { FIELDS(Material, surface, color, detail, scale, gloss
 REFLECT(MeshRenderer, Component) { FIELDS(MeshRenderer, mesh, material, shadows) }
 
 REFLECT(SkinnedRenderer, MeshRenderer) { FIELDS(SkinnedRenderer, rootBone, bones) }
-
-REFLECT(Sun, Component) { FIELDS(Sun, color, intensity) }
-
-REFLECT(Sky, Component) { FIELDS(Sky, zenith, horizon, ground, ambient, hazeDistance) }
 
 REFLECT(LineRenderer, Component) { FIELDS(LineRenderer, points, width, from, to) }
 

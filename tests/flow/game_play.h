@@ -7,6 +7,7 @@
 #include "platform/picture/camera.h"
 #include "player/movement/player_controller.h"
 #include "player/view/player_walking_camera.h"
+#include "world/streaming/world_settings.h"
 
 #include <gtest/gtest.h>
 
@@ -29,6 +30,7 @@ struct GamePlay : testing::Test
         services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
         // No other scene is loaded.
         services.SetEnabled(false);
+        game.assets().Get<WorldMap>("WorldMap").SetData(0, 0, {});
         game.world().Create("Ground").Add<BoxCollider>().size = {100, 0.2f, 100};
         root = game.world().Instantiate(*game.assets().FindTemplate("GamePlay")).Find<GamePlayHandler>();
         for (int i = 0; i < 60 && !root->isReady(); ++i)

@@ -46,18 +46,20 @@ void ExpectOrder(const Steps& table, const std::vector<std::string>& names)
 TEST(GamePlayComposition, HandlersComeInTheirOrder)
 {
     ExpectOrder(GamePlayComposition::Creation(),
-                {"CameraManualUpdater", "SFXManager", "PlayerHandler", "PlayerVehicleSeatControl",
-                 "PlayerWalkingCamera", "UIManager", "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController",
-                 "DailyQuestsController", "CountersHandler", "OfferImpressionProvider", "TimerController",
-                 "AdvertsGameplayController"});
+                {"CameraManualUpdater", "CullingHandler", "SFXManager", "PlayerHandler", "DayNightCycleHandler",
+                 "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler", "PlayerWalkingCamera", "UIManager",
+                 "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController", "DailyQuestsController",
+                 "CountersHandler", "OfferImpressionProvider", "TimerController", "AdvertsGameplayController"});
     ExpectOrder(GamePlayComposition::Initialisation(),
-                {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl",
+                {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "CullingHandler",
+                 "DayNightCycleHandler", "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler",
                  "GiftsController", "CountersHandler", "TimerController", "SpawnLoader", "StartupNotificationsHandler",
                  "PlayerInputObserver", "BreakPauseProvider"});
     ExpectOrder(GamePlayComposition::Listeners(),
                 {"PlayerMachine", "PlayerInputObserver", "StartupNotificationsHandler", "PlayerHandler", "UIManager",
-                 "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl", "CountersHandler", "GarageLoader",
-                 "SpawnLoader", "PlayerLoader", "AdvertsGameplayController"});
+                 "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl", "CullingHandler",
+                 "PerformanceHandler", "WorldModule", "CountersHandler", "GarageLoader", "SpawnLoader", "PlayerLoader",
+                 "AdvertsGameplayController"});
 }
 
 TEST_F(GamePlay, HasOneRootThatWalksItsUpdaters)
