@@ -27,13 +27,14 @@
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
-#include "world/paths/path_handler.h"
-#include "world/units/spawn_manager.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/paths/path_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/pedestrians_handler.h"
+#include "world/units/spawn_manager.h"
 
 namespace game
 {
@@ -44,6 +45,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
 {
     static constexpr Step Steps[] = {
         {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
+        {"PedestriansHandler",
+         [](Root& root) {
+             root._pedestriansHandler =
+                 std::make_unique<PedestriansHandler>(root, *root._container->data().pedestriansManagerData);
+         }},
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
         {"EffectsHandler",
@@ -169,8 +175,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._playerHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
                                        *root._playerLoader, root.GetRespawnPoints(), *root._playerMapLimiter,
-                                       *root._playerVehicleSeatControl,
-                                       *root._damageHandler, *root._uiManager->joystick, *root._effectsHandler,
+                                       *root._playerVehicleSeatControl, *root._damageHandler,
+                                       *root._uiManager->joystick, *root._effectsHandler,
                                        root._container->playerProvider());
          }},
         {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
@@ -195,6 +201,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
         {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->Init(*root._playerHandler); }},
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
+        {"PedestriansHandler",
+         [](Root& root) {
+             root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc);
+         }},
         {"CullingHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;

@@ -39,6 +39,7 @@ class GiftsController;
 class MissionsHandler;
 class OfferImpressionProvider;
 class PathHandler;
+class PedestriansHandler;
 class PhysicsHandler;
 class PerformanceHandler;
 class PaycheckHandler;
@@ -153,6 +154,7 @@ private:
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
     std::unique_ptr<SpawnManager> _spawnManager;
+    std::unique_ptr<PedestriansHandler> _pedestriansHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<EffectsHandler> _effectsHandler;
     std::unique_ptr<PhysicsHandler> _physicsHandler;
