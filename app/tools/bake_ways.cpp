@@ -1,8 +1,11 @@
+#include "flow/game_manager_data.h"
+#include "flow/game_play_handler.h"
 #include "platform/base/files.h"
 #include "platform/data/json.h"
 #include "platform/game.h"
 #include "platform/scene/scene_reader.h"
 #include "platform/ways/navmesh.h"
+#include "world/streaming/world_settings.h"
 
 #include <cstdio>
 #include <exception>
@@ -23,7 +26,19 @@ try
     game.log().SetPrinting(true);
     ObjectReader reader(game, arguments[1], ParseJson(ReadFile(game.assets().FileOf("scenes", arguments[1]))));
     reader.Build([] { return false; });
-    const std::vector<Object*> tops = reader.Finish();
+    std::vector<Object*> tops = reader.Finish();
+    // The city's cells come to the scene while the game runs.
+    for (std::size_t i = 0, count = tops.size(); i < count; ++i)
+    {
+        const Handle<game::GamePlayHandler> root = tops[i]->FindDown<game::GamePlayHandler>(Inactive::Included);
+        if (!root)
+            continue;
+        for (const game::SectionModel& section : root->data->worldSettings->worldMap->sections)
+        {
+            for (const game::CellModel& cell : section.cells)
+                tops.push_back(game.assets().FindTemplate(cell.reference.address));
+        }
+    }
     for (const Object* const top : tops)
     {
         if (const Handle<NavMeshes> meshes = top->FindDown<NavMeshes>(Inactive::Included))
