@@ -8,6 +8,7 @@ namespace game
 
 class FpsSfxManagerData;
 class InventorySettings;
+class MiniMapManagerData;
 class PlayerManagerData;
 class SaveSettings;
 
@@ -20,6 +21,7 @@ public:
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;
+    MiniMapManagerData* miniMapManagerData = nullptr;
 
     /// The game has one set of controls, those of a phone.
     bool IsMobile() const { return true; }

@@ -20,6 +20,7 @@
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "world/paths/path_handler.h"
 
 namespace game
 {
@@ -42,6 +43,13 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._playerHandler = std::make_unique<PlayerHandler>(
                  root.game(), root.playerBindings, *root.data->playerManagerData, root.data->IsMobile());
          }},
+        {"MiniMapModule",
+         [](Root& root) {
+             root._miniMapModule =
+                 std::make_unique<MiniMapModule>(root, root.miniMapBindings, *root.data->miniMapManagerData);
+         }},
+        {"MissionArrowModule",
+         [](Root& root) { root._missionArrowModule = std::make_unique<MissionArrowModule>(*root._miniMapModule); }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
         {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
@@ -49,6 +57,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game());
          }},
+        {"PathHandler", [](Root& root) { root._pathHandler = SceneObjects::GetSceneObject<PathHandler>(root.game()); }},
         {"UIManager", [](Root& root) { root._uiManager = SceneObjects::GetSceneObject<UIManager>(root.game()); }},
         {"GarageLoader",
          [](Root& root) { root._garageLoader = std::make_unique<GarageLoader>(root.saveMachine().garageStorage()); }},
@@ -113,6 +122,12 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._uiGameHandler->Init(services.inventoryMachine(), services.eventMachine(),
                                        services.timeScaleProvider(), services.advertsProvider());
          }},
+        {"MiniMapModule",
+         [](Root& root) {
+             root._miniMapModule->Init(*root._playerMachine, *root._playerHandler, *root._pathHandler,
+                                       root._container->advertsProvider(), root._thirdPersonHandler);
+         }},
+        {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
         {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
         {"CountersHandler",
@@ -149,6 +164,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._startupNotificationsHandler.RemoveListeners(); }},
         {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
          [](Root& root) { root._playerHandler->RemoveListeners(); }},
+        {"MiniMapModule", [](Root& root) { root._miniMapModule->AddListeners(); },
+         [](Root& root) { root._miniMapModule->RemoveListeners(); }},
         {"UIGameHandler", [](Root& root) { root._uiGameHandler->AddListeners(); },
          [](Root& root) { root._uiGameHandler->RemoveListeners(); }},
         {"UIManager", [](Root& root) { root._uiManager->Subscribe(); },

@@ -88,6 +88,7 @@ Task<> GamePlayHandler::Starting()
     {
         CrashLogger::LogException(game(), std::current_exception());
     }
+    _miniMapModule->Starting();
     OnIntroFinished();
     _timerController->Starting();
 }
@@ -95,7 +96,7 @@ Task<> GamePlayHandler::Starting()
 void GamePlayHandler::FillUpdateLists()
 {
     _updaters.push_back(_playerWalkingCamera.get());
-    _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get()};
+    _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get(), _miniMapModule.get()};
 }
 
 void GamePlayHandler::OnGamePlayReady()
@@ -181,12 +182,12 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 
 REFLECT(GameManagerData, Asset)
 {
-    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, saveSettings)
+    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, saveSettings, miniMapManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings)
+    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, miniMapBindings)
 }
 
 } // namespace game

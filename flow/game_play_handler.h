@@ -4,12 +4,14 @@
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
 #include "flow/startup_notifications_handler.h"
+#include "flow/third_person_handler.h"
 #include "flow/ui_game_handler.h"
 #include "flow/updatable.h"
 #include "platform/base/tasks.h"
 #include "platform/picture/camera.h"
 #include "player/controls/player_input_observer.h"
 #include "player/sfx_manager.h"
+#include "vehicles/map/mini_map_module.h"
 
 #include <functional>
 #include <memory>
@@ -27,6 +29,7 @@ class GarageLoader;
 class GiftsController;
 class MissionsHandler;
 class OfferImpressionProvider;
+class PathHandler;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerWalkingCamera;
@@ -57,12 +60,14 @@ public:
     UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
     PlayerBindings playerBindings;
+    MiniMapBindings miniMapBindings;
 
     // ---- What others reach through it
 
     GameMachine& machine() { return *_machine; }
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
+    MiniMapModule& miniMapModule() const { return *_miniMapModule; }
     SaveMachine& saveMachine() const;
     ProviderContainer& providerContainer() const { return *_container; }
 
@@ -120,9 +125,12 @@ private:
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<MiniMapModule> _miniMapModule;
+    std::unique_ptr<MissionArrowModule> _missionArrowModule;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<MissionsHandler> _missionsHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
+    Handle<PathHandler> _pathHandler;
     Handle<UIManager> _uiManager;
     std::unique_ptr<GarageLoader> _garageLoader;
     std::unique_ptr<SpawnLoader> _spawnLoader;
@@ -133,6 +141,7 @@ private:
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
+    ThirdPersonHandler _thirdPersonHandler;
 };
 
 } // namespace game

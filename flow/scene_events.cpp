@@ -7,4 +7,10 @@ REFLECT(EnableEvent, Component) { FIELDS(EnableEvent, onEnable) }
 
 REFLECT(MouseDownEvent, Component) {}
 
+REFLECT(ChannelRaiser, Component)
+{
+    FIELDS(ChannelRaiser, channel)
+    type.Operation("Raise", &ChannelRaiser::Raise);
+}
+
 } // namespace game

@@ -13,6 +13,7 @@
 #include "platform/services/gameservices.h"
 #include "platform/services/remoteconfig.h"
 #include "platform/sound/audio.h"
+#include "platform/ways/navmesh.h"
 
 namespace platform
 {
@@ -31,8 +32,9 @@ Game::Game(const GameOptions& options)
           *this, options.assets.empty() ? options.assets : options.assets / "remote/configuration.json")),
       _assets(*this, options.assets),
       _layers(_assets.Has("Layers") ? &_assets.Get<Layers>("Layers") : &_assets.Add<Layers>("Layers")),
-      _physics(std::make_unique<Physics>(*this)), _audio(std::make_unique<Audio>(*this)),
-      _screen(std::make_unique<Screen>()), _rendering(std::make_unique<Rendering>()), _input(std::make_unique<Input>()),
+      _physics(std::make_unique<Physics>(*this)), _navMeshes(std::make_unique<NavMeshes>(*this)),
+      _audio(std::make_unique<Audio>(*this)), _screen(std::make_unique<Screen>()),
+      _rendering(std::make_unique<Rendering>()), _input(std::make_unique<Input>()),
       _interface(std::make_unique<Interface>(*this)), _world(*this), _scenes(*this)
 {
 }
@@ -59,6 +61,7 @@ void Game::Frame(double seconds, double longest)
     StepPhysics();
 
     _world.RunStarts();
+    _navMeshes->Update(_clock.frameTime());
     _world.Run(Phase::Frame);
 
     _assets.Update();

@@ -33,6 +33,7 @@ class GameServices;
 class Input;
 class Interface;
 class Layers;
+class NavMeshes;
 class Physics;
 class Rendering;
 class RemoteConfig;
@@ -69,6 +70,7 @@ public:
     Animators& animators() { return *_animators; }
     Assets& assets() { return _assets; }
     Physics& physics() { return *_physics; }
+    NavMeshes& navMeshes() { return *_navMeshes; }
     World& world() { return _world; }
     Audio& audio() { return *_audio; }
     Device& device() { return *_device; }
@@ -120,6 +122,7 @@ private:
     Assets _assets;
     const Layers* _layers;
     std::unique_ptr<Physics> _physics;
+    std::unique_ptr<NavMeshes> _navMeshes;
     std::unique_ptr<Audio> _audio;
     std::unique_ptr<Screen> _screen;
     std::unique_ptr<Rendering> _rendering;
