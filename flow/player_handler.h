@@ -89,6 +89,7 @@ public:
 
     // ---- As a driver
 
+    const Life& life() const override { return _life; }
     Handle<IVehicleInput> GetVehicleInput() const override { return {}; }
     void OnExitVehicle() override;
     bool CanForceExitVehicle() const override { return false; }
@@ -188,6 +189,7 @@ private:
     void SetVehicleImmortal(bool immortal);
     TemporaryOwningInfo* FindOwned(const Handle<Object>& item);
 
+    OwnLife _life;
     Game& _game;
     PlayerBindings _bindings;
     const PlayerManagerData& _data;

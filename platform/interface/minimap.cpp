@@ -154,7 +154,9 @@ void MiniMapView::OnPointerClick(const Pointer& pointer)
     if (!_hasPointMarks)
         return;
     const Vector3 tapped = ToWorld(pointer.position);
-    SetMark(game().navMeshes().Nearest(tapped, TapReach).value_or(tapped));
+    const std::optional<Vector3> reachable =
+        NavMeshes::Instance ? NavMeshes::Instance->Nearest(tapped, TapReach) : std::nullopt;
+    SetMark(reachable.value_or(tapped));
 }
 
 } // namespace platform

@@ -114,6 +114,29 @@ void Body::SetContinuous(bool continuous)
         _solid->world.MarkStale(*_solid);
 }
 
+Motion Body::motion() const
+{
+    game().physics().Update();
+    if (!_solid || !_solid->rigid)
+        return {.center = object().position()};
+    const btRigidBody& rigid = *_solid->rigid;
+    const btMatrix3x3& inertia = rigid.getInvInertiaTensorWorld();
+    const float inverseMass = rigid.getInvMass();
+    return {FromBullet(rigid.getWorldTransform().getOrigin()),
+            FromBullet(rigid.getLinearVelocity()),
+            FromBullet(rigid.getAngularVelocity()),
+            FromBullet(rigid.getTotalForce()) * inverseMass +
+                (_usesGravity ? game().physics().gravity() : Vector3::Zero),
+            inverseMass,
+            {FromBullet(inertia[0]), FromBullet(inertia[1]), FromBullet(inertia[2])}};
+}
+
+void Body::SetMotion(const Motion& motion)
+{
+    _solid->rigid->setLinearVelocity(ToBullet(motion.velocity));
+    _solid->rigid->setAngularVelocity(ToBullet(motion.angularVelocity));
+}
+
 void Body::Sleep()
 {
     SetVelocity({});
@@ -225,6 +248,15 @@ void Collider::SetTrigger(bool trigger)
         return;
     _trigger = trigger;
     Reshape();
+}
+
+void Collider::SetFriction(float friction)
+{
+    if (_friction == friction)
+        return;
+    _friction = friction;
+    if (_solid)
+        _solid->world.MarkStale(*_solid);
 }
 
 void Collider::Reshape()
@@ -387,24 +419,28 @@ REFLECT(BoxCollider, Component)
 {
     FIELDS(BoxCollider, center, size)
     type.Field("trigger", &BoxCollider::_trigger);
+    type.Field("friction", &BoxCollider::_friction);
 }
 
 REFLECT(SphereCollider, Component)
 {
     FIELDS(SphereCollider, center, radius)
     type.Field("trigger", &SphereCollider::_trigger);
+    type.Field("friction", &SphereCollider::_friction);
 }
 
 REFLECT(CapsuleCollider, Component)
 {
     FIELDS(CapsuleCollider, center, radius, height)
     type.Field("trigger", &CapsuleCollider::_trigger);
+    type.Field("friction", &CapsuleCollider::_friction);
 }
 
 REFLECT(MeshCollider, Component)
 {
     FIELDS(MeshCollider, mesh, convex)
     type.Field("trigger", &MeshCollider::_trigger);
+    type.Field("friction", &MeshCollider::_friction);
 }
 
 REFLECT(SpringJoint, Component)

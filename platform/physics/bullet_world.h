@@ -32,10 +32,14 @@ struct Pose
         return {position + rotation * inner.position, rotation * inner.rotation};
     }
     Pose inverse() const { return {-(Inverse(rotation) * position), Inverse(rotation)}; }
-    bool operator==(const Pose& other) const
+    bool IsTurnedLike(const Pose& other) const
     {
-        return position == other.position && std::fabs(Dot(rotation, other.rotation)) > 0.999999f;
+        // Rounded rotations are not quite of length 1.
+        const float both = Dot(rotation, rotation) * Dot(other.rotation, other.rotation);
+        const float shared = Dot(rotation, other.rotation);
+        return shared * shared > both * 0.999998f;
     }
+    bool operator==(const Pose& other) const { return position == other.position && IsTurnedLike(other); }
 };
 
 inline btTransform ToBullet(const Pose& pose) { return btTransform(ToBullet(pose.rotation), ToBullet(pose.position)); }
@@ -129,6 +133,23 @@ struct LayerFilter : btOverlapFilterCallback
     }
 };
 
+/// The library has one quality for all; this solver asks the bodies for theirs.
+class Solver : public btSequentialImpulseConstraintSolver
+{
+protected:
+    using Objects = btCollisionObject**;
+    using Manifolds = btPersistentManifold**;
+    using Constraints = btTypedConstraint**;
+
+    btScalar solveGroupCacheFriendlyIterations(Objects bodies, int count, Manifolds manifolds, int manifoldCount,
+                                               Constraints constraints, int constraintCount,
+                                               const btContactSolverInfo& info, btIDebugDraw* drawer) override;
+    void solveGroupCacheFriendlySplitImpulseIterations(Objects bodies, int count, Manifolds manifolds,
+                                                       int manifoldCount, Constraints constraints, int constraintCount,
+                                                       const btContactSolverInfo& info, btIDebugDraw* drawer) override;
+    btScalar solveGroupCacheFriendlyFinish(Objects bodies, int count, const btContactSolverInfo& info) override;
+};
+
 struct Physics::Bullet
 {
     explicit Bullet(Game& theGame) : game(theGame)
@@ -146,7 +167,7 @@ struct Physics::Bullet
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
-    btSequentialImpulseConstraintSolver solver;
+    Solver solver;
     btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
     btDbvtBroadphase volumeBroadphase;
     btCollisionWorld volumes{&dispatcher, &volumeBroadphase, &configuration};

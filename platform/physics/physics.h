@@ -3,6 +3,7 @@
 #include "platform/data/assets.h"
 #include "platform/scene/scene.h"
 
+#include <array>
 #include <memory>
 #include <span>
 #include <vector>
@@ -82,6 +83,50 @@ public:
     virtual void OnVolumeExit(const Visitor& /*visitor*/) {}
 };
 
+/// How carefully touches of a body are solved. Bodies that touch each other share the highest numbers among them.
+struct SolverSettings
+{
+    /// Rounds in which overlaps are pushed apart, and in which velocities are settled.
+    int iterations = 6;
+    int velocityIterations = 6;
+    /// Metres a second at which an overlap is pushed apart at most.
+    float pushSpeed = 10;
+
+    bool operator==(const SolverSettings&) const = default;
+};
+
+/// How a body moves, in numbers: for who pushes at it many times within one step.
+struct Motion
+{
+    /// The centre of mass, in the world.
+    Vector3 center;
+    Vector3 velocity;
+    Vector3 angularVelocity;
+    /// What gravity and the forces given so far will add in the next step, in metres a second squared.
+    Vector3 acceleration;
+    float inverseMass = 0;
+    /// Rows, along the world's axes.
+    std::array<Vector3, 3> inverseInertia;
+
+    Vector3 VelocityAt(Vector3 point) const { return velocity + Cross(angularVelocity, point - center); }
+    Vector3 SpinFrom(Vector3 turn) const
+    {
+        return {Dot(inverseInertia[0], turn), Dot(inverseInertia[1], turn), Dot(inverseInertia[2], turn)};
+    }
+    /// Newton seconds.
+    void Push(Vector3 impulse, Vector3 point)
+    {
+        velocity += impulse * inverseMass;
+        angularVelocity += SpinFrom(Cross(point - center, impulse));
+    }
+    /// How much a newton second along this direction changes the point's speed along it.
+    float ResponseAt(Vector3 point, Vector3 direction) const
+    {
+        const Vector3 arm = point - center;
+        return inverseMass + Dot(Cross(SpinFrom(Cross(arm, direction)), arm), direction);
+    }
+};
+
 /// Moves an object under forces, with all colliders on and below it, down to the next body.
 class Body : public Component
 {
@@ -118,6 +163,12 @@ public:
     /// Sweeps, so that a fast body stops at a thin wall.
     bool continuous() const { return _continuous; }
     void SetContinuous(bool continuous);
+    const SolverSettings& solver() const { return _solver; }
+    /// `{}` puts the usual ones back.
+    void SetSolver(const SolverSettings& settings) { _solver = settings; }
+    Motion motion() const;
+    /// Takes over both velocities, and wakes nobody.
+    void SetMotion(const Motion& motion);
     void Sleep();
     void Wake();
     bool sleeping() const;
@@ -150,6 +201,7 @@ private:
     bool _continuous = false;
     bool _hasCenterOfMass = false;
     Vector3 _centerOfMass;
+    SolverSettings _solver;
     /// Kept while the body is out of the world.
     Vector3 _velocity;
     Vector3 _angularVelocity;
@@ -182,6 +234,8 @@ struct ColliderShape
 class Collider : public Component
 {
 public:
+    static constexpr float UsualFriction = 0.6f;
+
     Collider();
     ~Collider() override;
     void WhenEnabled() override;
@@ -189,6 +243,9 @@ public:
 
     bool trigger() const { return _trigger; }
     void SetTrigger(bool trigger);
+    /// Two that touch multiply theirs; 0 slides on everything.
+    float friction() const { return _friction; }
+    void SetFriction(float friction);
     /// Along the world's axes.
     Bounds bounds() const;
     /// The body that it belongs to, or null.
@@ -209,6 +266,7 @@ protected:
     virtual Vector3 ownVelocity() const { return {}; }
 
     bool _trigger = false;
+    float _friction = UsualFriction;
 
 private:
     friend struct detail::Solid;
@@ -318,6 +376,8 @@ public:
     /// Without a mask rays see every layer that the project does not mark as passed by rays.
     RayHit Ray(Vector3 origin, Vector3 direction, float length, int mask, Triggers triggers = Triggers::Skipped);
     RayHit Ray(Vector3 origin, Vector3 direction, float length);
+    /// Past one body with all its colliders: for casts that begin among them.
+    RayHit Ray(Vector3 origin, Vector3 direction, float length, int mask, const Body& ignored);
     /// Against one collider only.
     RayHit Ray(const Collider& collider, Vector3 origin, Vector3 direction, float length);
     /// Nearest first, at most as many as fit.

@@ -23,7 +23,7 @@ struct RayTest : btCollisionWorld::RayResultCallback
     Vector3 origin;
     Vector3 path;
     int mask;
-    const btCollisionObject* only = nullptr;
+    const Body* ignored = nullptr;
     RayHit hit;
     /// Set to gather all hits instead of the nearest.
     std::span<RayHit> all;
@@ -31,7 +31,10 @@ struct RayTest : btCollisionWorld::RayResultCallback
 
     RayTest(Vector3 from, Vector3 along, int layers) : origin(from), path(along), mask(layers) { m_flags = 0; }
 
-    bool needsCollision(btBroadphaseProxy* proxy) const override { return (proxy->m_collisionFilterGroup & mask) != 0; }
+    bool needsCollision(btBroadphaseProxy* proxy) const override
+    {
+        return (proxy->m_collisionFilterGroup & mask) != 0 && !(ignored && SolidOf(proxy).body == ignored);
+    }
 
     btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool normalInWorldSpace) override
     {
@@ -184,6 +187,17 @@ RayHit Physics::Ray(Vector3 origin, Vector3 direction, float length, int mask, T
 RayHit Physics::Ray(Vector3 origin, Vector3 direction, float length)
 {
     return Ray(origin, direction, length, _bullet->rayMask);
+}
+
+RayHit Physics::Ray(Vector3 origin, Vector3 direction, float length, int mask, const Body& ignored)
+{
+    Update();
+    const Vector3 path = Normalized(direction) * length;
+    RayTest test(origin, path, mask);
+    test.ignored = &ignored;
+    _bullet->world.rayTest(ToBullet(origin), ToBullet(origin + path), test);
+    test.hit.distance *= length;
+    return test.hit;
 }
 
 RayHit Physics::Ray(const Collider& collider, Vector3 origin, Vector3 direction, float length)

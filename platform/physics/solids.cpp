@@ -99,7 +99,24 @@ std::unique_ptr<btCollisionShape> Physics::Bullet::MakeShape(const ColliderShape
 
 // ---- Physics: keeping up with the scene ---------------------------------------------------------------------
 
-Physics::Physics(Game& game) : _game(game), _bullet(std::make_unique<Bullet>(game)) {}
+namespace
+{
+
+/// The library knows one friction for a body; colliders have their own.
+bool MixFriction(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int indexOfA,
+                 const btCollisionObjectWrapper* b, int, int indexOfB)
+{
+    point.m_combinedFriction = SolidOf(a->getCollisionObject()).colliderAt(indexOfA).friction() *
+                               SolidOf(b->getCollisionObject()).colliderAt(indexOfB).friction();
+    return true;
+}
+
+} // namespace
+
+Physics::Physics(Game& game) : _game(game), _bullet(std::make_unique<Bullet>(game))
+{
+    gContactAddedCallback = &MixFriction;
+}
 Physics::~Physics() = default;
 
 void Physics::Update()
@@ -200,7 +217,11 @@ void Physics::Place(Collider& collider)
     if (collider._solid)
     {
         Part& part = *std::ranges::find(collider._solid->parts, &collider, &Part::collider);
-        if (part.scale == scale && part.local == local)
+        // Far from the world's origin poses are rounded; a body that is built anew in every step never rests.
+        const float rounding = 1e-5f + Length(carrier.position()) * 1e-6f;
+        const bool hasStayed =
+            Distance(part.local.position, local.position) < rounding && part.local.IsTurnedLike(local);
+        if (part.scale == scale && hasStayed)
         {
             const Pose pose = PoseOf(object);
             if (isOwn && !(pose == home->pose) && !home->stale)
@@ -266,15 +287,18 @@ void Physics::Rebuild(Solid& solid)
         angularVelocity = ToBullet(solid.body->_angularVelocity);
     }
     btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, shape, inertia);
-    info.m_friction = 0.6f;
+    info.m_friction = solid.parts.empty() ? Collider::UsualFriction : solid.parts.front().collider->friction();
     solid.rigid = std::make_unique<btRigidBody>(info);
     btRigidBody& rigid = *solid.rigid;
     rigid.setUserPointer(&solid);
+    const auto differs = [&](const Part& part) { return part.collider->friction() != info.m_friction; };
+    if (std::ranges::any_of(solid.parts, differs))
+        rigid.setCollisionFlags(rigid.getCollisionFlags() | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
     if (solid.trigger)
         rigid.setCollisionFlags(rigid.getCollisionFlags() | btCollisionObject::CF_NO_CONTACT_RESPONSE);
     if (solid.character || (solid.body && solid.body->_kinematic))
     {
-        rigid.setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
+        rigid.setCollisionFlags(rigid.getCollisionFlags() | btCollisionObject::CF_KINEMATIC_OBJECT);
         rigid.setActivationState(DISABLE_DEACTIVATION);
     }
     if (solid.dynamic())

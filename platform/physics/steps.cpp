@@ -3,6 +3,60 @@
 namespace platform
 {
 
+namespace
+{
+
+int HighestOf(btCollisionObject* const* objects, int count, int SolverSettings::* number)
+{
+    int highest = SolverSettings{}.*number;
+    for (int i = 0; i < count; ++i)
+    {
+        if (const Body* const body = SolidOf(objects[i]).body)
+            highest = std::max(highest, body->solver().*number);
+    }
+    return highest;
+}
+
+} // namespace
+
+btScalar Solver::solveGroupCacheFriendlyIterations(Objects bodies, int count, Manifolds manifolds, int manifoldCount,
+                                                   Constraints constraints, int constraintCount,
+                                                   const btContactSolverInfo& info, btIDebugDraw* drawer)
+{
+    btContactSolverInfo own = info;
+    own.m_numIterations = HighestOf(bodies, count, &SolverSettings::velocityIterations);
+    return btSequentialImpulseConstraintSolver::solveGroupCacheFriendlyIterations(
+        bodies, count, manifolds, manifoldCount, constraints, constraintCount, own, drawer);
+}
+
+void Solver::solveGroupCacheFriendlySplitImpulseIterations(Objects bodies, int count, Manifolds manifolds,
+                                                           int manifoldCount, Constraints constraints,
+                                                           int constraintCount, const btContactSolverInfo& info,
+                                                           btIDebugDraw* drawer)
+{
+    btContactSolverInfo own = info;
+    own.m_numIterations = HighestOf(bodies, count, &SolverSettings::iterations);
+    btSequentialImpulseConstraintSolver::solveGroupCacheFriendlySplitImpulseIterations(
+        bodies, count, manifolds, manifoldCount, constraints, constraintCount, own, drawer);
+}
+
+btScalar Solver::solveGroupCacheFriendlyFinish(Objects bodies, int count, const btContactSolverInfo& info)
+{
+    for (int i = 0; i < m_tmpSolverBodyPool.size(); ++i)
+    {
+        btSolverBody& solved = m_tmpSolverBodyPool[i];
+        const Body* const body = solved.m_originalBody ? SolidOf(solved.m_originalBody).body : nullptr;
+        const btScalar speed = solved.m_pushVelocity.length();
+        if (body && speed > body->solver().pushSpeed)
+        {
+            const btScalar share = body->solver().pushSpeed / speed;
+            solved.m_pushVelocity *= share;
+            solved.m_turnVelocity *= share;
+        }
+    }
+    return btSequentialImpulseConstraintSolver::solveGroupCacheFriendlyFinish(bodies, count, info);
+}
+
 void Physics::Step(float seconds)
 {
     Update();

@@ -418,7 +418,7 @@ private:
 
 } // namespace
 
-void NavMeshes::Bake(const std::vector<Object*>& tops, const NavMeshSource& source)
+void NavMeshes::Bake(const std::vector<Object*>& tops)
 {
     Clear();
     Scenery scenery(_meshes->scenery);
@@ -426,18 +426,18 @@ void NavMeshes::Bake(const std::vector<Object*>& tops, const NavMeshSource& sour
         scenery.Gather(*top);
     if (scenery.triangles.empty())
         return;
-    for (const NavMeshBuild& build : builds())
+    for (const NavMeshBuild& build : Builds(game()))
     {
-        Baker baker(scenery.triangles, build, source.lowest);
+        Baker baker(scenery.triangles, build, lowest);
         baker.Bake();
-        if (!source.seeds.empty())
-            baker.Prune(source.seeds);
+        if (!seeds.empty())
+            baker.Prune(seeds);
         Ground ground;
         ground.build = build;
         if (!baker.Finish(ground, _meshes->lengths, _meshes->allocator, _meshes->flags, Meshes::MostCarved))
             throw std::runtime_error("no ground for " + build.name);
         if (baker.failed() > 0)
-            _game.log().Error(std::to_string(baker.failed()) + " tiles without ground for " + build.name);
+            game().log().Error(std::to_string(baker.failed()) + " tiles without ground for " + build.name);
         _meshes->grounds.push_back(std::move(ground));
     }
     _meshes->StartCrowd();

@@ -54,24 +54,35 @@ bool Moved(Vector3 from, Vector3 to, Quaternion turnedFrom, Quaternion turnedTo,
 
 void NavAgent::WhenEnabled()
 {
-    game().navMeshes()._meshes->agents.push_back(this);
     if (!_asked)
         _destination = object().position();
+    if (NavMeshes::Instance)
+        Register(*NavMeshes::Instance->_meshes);
+}
+
+void NavAgent::Register(NavMeshes::Meshes& meshes)
+{
+    // A scene's meshes may have found it before it was switched on.
+    if (std::ranges::find(meshes.agents, this) != meshes.agents.end())
+        return;
+    _meshes = &meshes;
+    meshes.agents.push_back(this);
     Join();
 }
 
 void NavAgent::WhenDisabled()
 {
     Leave();
-    std::erase(game().navMeshes()._meshes->agents, this);
+    if (_meshes)
+        std::erase(_meshes->agents, this);
+    _meshes = nullptr;
 }
 
 void NavAgent::Join()
 {
-    NavMeshes::Meshes& meshes = *game().navMeshes()._meshes;
     Vector3 place;
-    if (!meshes.crowd ||
-        !NavMeshes::Meshes::Snap(meshes.grounds.front(), object().position(), PlaceReach, Anywhere(), place))
+    if (!_meshes->crowd ||
+        !NavMeshes::Meshes::Snap(_meshes->grounds.front(), object().position(), PlaceReach, Anywhere(), place))
         return;
     dtCrowdAgentParams params{};
     params.radius = _radius;
@@ -82,7 +93,7 @@ void NavAgent::Join()
     params.pathOptimizationRange = _radius * 30;
     params.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OPTIMIZE_VIS | DT_CROWD_OPTIMIZE_TOPO;
     params.userData = this;
-    _number = meshes.crowd->addAgent(&place.x, &params);
+    _number = _meshes->crowd->addAgent(&place.x, &params);
     _underWay = false;
     if (active())
         SetAvoidance(_avoidance);
@@ -91,7 +102,7 @@ void NavAgent::Join()
 void NavAgent::Leave()
 {
     if (active())
-        game().navMeshes()._meshes->crowd->removeAgent(_number);
+        _meshes->crowd->removeAgent(_number);
     _number = -1;
 }
 
@@ -100,7 +111,7 @@ void NavAgent::SetAvoidance(Avoidance avoidance)
     _avoidance = avoidance;
     if (!active())
         return;
-    dtCrowdAgentParams& params = game().navMeshes()._meshes->crowd->getEditableAgent(_number)->params;
+    dtCrowdAgentParams& params = _meshes->crowd->getEditableAgent(_number)->params;
     params.updateFlags &= ~DT_CROWD_OBSTACLE_AVOIDANCE;
     if (avoidance != Avoidance::None)
         params.updateFlags |= DT_CROWD_OBSTACLE_AVOIDANCE;
@@ -110,14 +121,13 @@ void NavAgent::SetAvoidance(Avoidance avoidance)
 bool NavAgent::Warp(Vector3 position)
 {
     object().SetPose(position, FromEuler({0, object().eulerAngles().y, 0}));
-    if (!activeAndEnabled())
+    if (!_meshes)
         return false;
     Leave();
     Join();
     if (!active())
         return false;
-    const NavMeshes::Meshes& meshes = *game().navMeshes()._meshes;
-    object().SetPosition(OnGround(game(), FromDetour(meshes.crowd->getAgent(_number)->npos), meshes.scenery));
+    object().SetPosition(OnGround(game(), FromDetour(_meshes->crowd->getAgent(_number)->npos), _meshes->scenery));
     return true;
 }
 
@@ -134,21 +144,35 @@ void NavAgent::SetDestination(Vector3 destination)
 
 Vector3 NavAgent::velocity() const
 {
-    return active() ? FromDetour(game().navMeshes()._meshes->crowd->getAgent(_number)->vel) : Vector3::Zero;
+    return active() ? FromDetour(_meshes->crowd->getAgent(_number)->vel) : Vector3::Zero;
 }
 
 // ---- Obstacles
 
-void NavObstacle::WhenEnabled() { game().navMeshes()._meshes->obstacles.push_back({.component = this}); }
+void NavObstacle::WhenEnabled()
+{
+    if (NavMeshes::Instance)
+        Register(*NavMeshes::Instance->_meshes);
+}
+
+void NavObstacle::Register(NavMeshes::Meshes& meshes)
+{
+    if (std::ranges::find(meshes.obstacles, this, &NavMeshes::Meshes::Obstacle::component) != meshes.obstacles.end())
+        return;
+    _meshes = &meshes;
+    meshes.obstacles.push_back({.component = this});
+}
 
 void NavObstacle::WhenDisabled()
 {
-    NavMeshes::Meshes& meshes = *game().navMeshes()._meshes;
-    const auto own = std::ranges::find(meshes.obstacles, this, &NavMeshes::Meshes::Obstacle::component);
-    meshes.Fill(*own);
+    if (!_meshes)
+        return;
+    const auto own = std::ranges::find(_meshes->obstacles, this, &NavMeshes::Meshes::Obstacle::component);
+    _meshes->Fill(*own);
     if (own->walker >= 0)
-        meshes.crowd->removeAgent(own->walker);
-    meshes.obstacles.erase(own);
+        _meshes->crowd->removeAgent(own->walker);
+    _meshes->obstacles.erase(own);
+    _meshes = nullptr;
 }
 
 void NavObstacle::SetCarving(bool carving) { _carving = carving; }
@@ -329,8 +353,9 @@ void NavMeshes::Meshes::Place(NavAgent& agent, float seconds)
         object.SetPosition(position);
 }
 
-void NavMeshes::Update(float seconds)
+void NavMeshes::EachFrame()
 {
+    const float seconds = game().clock().frameTime();
     if (!_meshes->crowd || seconds <= 0)
         return;
     _meshes->MoveObstacles(seconds);

@@ -55,8 +55,10 @@ struct NavMeshes::Meshes
     static constexpr int MostWalkers = 160;
     static constexpr int MostCarved = 128;
 
-    const NavMeshSettings* settings = nullptr;
-    /// Bits of its layers.
+    /// The project's, or the defaults.
+    static const NavMeshSettings& Settings(Game& game);
+
+    /// Bits of the layers that hold scenery.
     int scenery = -1;
     RunLengths lengths;
     dtTileCacheAlloc allocator;

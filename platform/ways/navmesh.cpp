@@ -12,7 +12,7 @@ namespace platform
 
 REFLECT_FIELDS(NavMeshBuild, agentType, name, radius, height, step, slope)
 REFLECT(NavMeshSettings, Asset) { FIELDS(NavMeshSettings, builds, scenery) }
-REFLECT(NavMeshSource, Component) { FIELDS(NavMeshSource, baked, seeds, lowest) }
+REFLECT(NavMeshes, Component) { FIELDS(NavMeshes, baked, seeds, lowest) }
 
 namespace
 {
@@ -153,18 +153,17 @@ dtPolyRef NavMeshes::Meshes::Snap(const Ground& ground, Vector3 position, float 
     return polygon;
 }
 
-NavMeshes::NavMeshes(Game& game) : _game(game), _meshes(std::make_unique<Meshes>())
-{
-    Assets& assets = game.assets();
-    const char* const name = "NavMeshSettings";
-    _meshes->settings = assets.Has(name) ? &assets.Get<NavMeshSettings>(name) : &assets.Add<NavMeshSettings>(name);
-    if (!_meshes->settings->scenery.empty())
-        _meshes->scenery = game.layers().Mask(_meshes->settings->scenery);
-}
-
+NavMeshes::NavMeshes() : _meshes(std::make_unique<Meshes>()) {}
 NavMeshes::~NavMeshes() = default;
 
-const std::vector<NavMeshBuild>& NavMeshes::builds() const { return _meshes->settings->builds; }
+const NavMeshSettings& NavMeshes::Meshes::Settings(Game& game)
+{
+    const char* const name = "NavMeshSettings";
+    Assets& assets = game.assets();
+    return assets.Has(name) ? assets.Get<NavMeshSettings>(name) : assets.Add<NavMeshSettings>(name);
+}
+
+const std::vector<NavMeshBuild>& NavMeshes::Builds(Game& game) { return Meshes::Settings(game).builds; }
 
 std::optional<Vector3> NavMeshes::Nearest(Vector3 position, float distance, NavMeshFilter filter) const
 {
@@ -256,9 +255,9 @@ bool NavMeshes::Load(const std::filesystem::path& path)
         return false;
     const std::string text = ReadFile(path);
     FileReader file(text);
-    if (file.Read<std::uint32_t>() != FileMark || file.Read<int>() != int(builds().size()))
+    if (file.Read<std::uint32_t>() != FileMark || file.Read<int>() != int(Builds(game()).size()))
         return false;
-    for (const NavMeshBuild& build : builds())
+    for (const NavMeshBuild& build : Builds(game()))
     {
         Ground ground;
         ground.build = build;
@@ -287,17 +286,36 @@ bool NavMeshes::Load(const std::filesystem::path& path)
     return true;
 }
 
-void NavMeshSource::WhenCreated()
+void NavMeshes::WhenCreated()
 {
-    if (!baked.empty() && game().navMeshes().Load(std::filesystem::path(WAYS_FOLDER) / (baked + ".ways")))
-        return;
+    Instance = *this;
+    const NavMeshSettings& settings = Meshes::Settings(game());
+    if (!settings.scenery.empty())
+        _meshes->scenery = game().layers().Mask(settings.scenery);
     World& world = game().world();
+    for (const Handle<NavAgent>& agent : world.FindAll<NavAgent>())
+        agent->Register(*_meshes);
+    for (const Handle<NavObstacle>& obstacle : world.FindAll<NavObstacle>())
+        obstacle->Register(*_meshes);
+    if (!baked.empty() && Load(std::filesystem::path(WAYS_FOLDER) / (baked + ".ways")))
+        return;
     std::vector<Object*> tops;
     for (int i = 0; i < world.rootCount(); ++i)
         tops.push_back(&world.root(i));
-    game().navMeshes().Bake(tops, *this);
+    Bake(tops);
 }
 
-void NavMeshSource::WhenDestroyed() { game().navMeshes().Clear(); }
+void NavMeshes::WhenDestroyed()
+{
+    Clear();
+    for (NavAgent* const agent : _meshes->agents)
+        agent->_meshes = nullptr;
+    for (const Meshes::Obstacle& obstacle : _meshes->obstacles)
+        obstacle.component->_meshes = nullptr;
+    _meshes->agents.clear();
+    _meshes->obstacles.clear();
+    if (Instance.get() == this)
+        Instance = {};
+}
 
 } // namespace platform

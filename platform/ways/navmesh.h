@@ -52,17 +52,30 @@ enum class PathStatus
     Invalid,
 };
 
-class NavMeshSource;
-
-/// Ground on which people and cars find their way: one mesh for each kind of traveller. Queries answer inside the call.
-class NavMeshes
+/// Ground on which people and cars find their way, as part of a scene: one mesh for each kind of traveller. When it is
+/// created it takes those that the build has baked under its name, else it makes new ones of what the scene holds.
+/// Queries answer inside the call.
+class NavMeshes : public Component
 {
+    REFLECTED(NavMeshes)
 public:
-    explicit NavMeshes(Game& game);
-    ~NavMeshes();
+    /// Agents have moved when other frame hooks run.
+    static constexpr int Order = -1000;
 
-    /// In the order of their numbers.
-    const std::vector<NavMeshBuild>& builds() const;
+    /// Those of the scene that is shown.
+    static inline Handle<NavMeshes> Instance;
+
+    NavMeshes();
+    ~NavMeshes() override;
+
+    std::string baked;
+    /// Only ground that can be reached from one of these places counts; all of it without any.
+    std::vector<Vector3> seeds;
+    /// Ground below this height lies under water.
+    float lowest = -1000;
+
+    /// Of the project, in the order of their numbers.
+    static const std::vector<NavMeshBuild>& Builds(Game& game);
 
     /// The nearest point of the mesh that lies no farther away.
     std::optional<Vector3> Nearest(Vector3 position, float distance, NavMeshFilter filter = {}) const;
@@ -72,42 +85,25 @@ public:
 
     /// Makes the meshes of the solid scenery in these trees, which may be asleep. Bodies, obstacles and characters are
     /// no scenery.
-    void Bake(const std::vector<Object*>& tops, const NavMeshSource& source);
+    void Bake(const std::vector<Object*>& tops);
     /// All at once, as one file.
     void Save(const std::filesystem::path& file) const;
     /// False when there is none, or one of other settings.
     bool Load(const std::filesystem::path& file);
-    void Clear();
 
-    /// The loop's side: carves obstacles, then moves the crowd.
-    void Update(float seconds);
+    void WhenCreated() override;
+    /// Carves obstacles, then moves the crowd.
+    void EachFrame() override;
+    void WhenDestroyed() override;
 
 private:
     friend class NavAgent;
     friend class NavObstacle;
     struct Meshes;
 
-    Game& _game;
+    void Clear();
+
     std::unique_ptr<Meshes> _meshes;
-};
-
-/// Gives a scene its meshes when it is shown: those that the build has baked under this name, else new ones of what
-/// the scene holds.
-class NavMeshSource : public Component
-{
-    REFLECTED(NavMeshSource)
-public:
-    /// Agents may start with the scene.
-    static constexpr int Order = -1000;
-
-    std::string baked;
-    /// Only ground that can be reached from one of these places counts; all of it without any.
-    std::vector<Vector3> seeds;
-    /// Ground below this height lies under water.
-    float lowest = -1000;
-
-    void WhenCreated() override;
-    void WhenDestroyed() override;
 };
 
 ENUMERATION(Avoidance, None, Medium, High)
@@ -150,6 +146,7 @@ public:
 
 private:
     friend NavMeshes;
+    void Register(NavMeshes::Meshes& meshes);
     void Join();
     void Leave();
 
@@ -168,6 +165,9 @@ private:
     bool _asked = false;
     bool _underWay = false;
     Vector3 _destination;
+    /// Null while it is off, or the scene has none.
+    NavMeshes::Meshes* _meshes = nullptr;
+    /// In the crowd.
     int _number = -1;
 };
 
@@ -193,10 +193,12 @@ public:
 
 private:
     friend NavMeshes;
+    void Register(NavMeshes::Meshes& meshes);
 
     bool _carving = false;
     bool _carveOnlyStationary = true;
     float _carvingMoveThreshold = 0.1f;
+    NavMeshes::Meshes* _meshes = nullptr;
 };
 
 } // namespace platform

@@ -11,6 +11,7 @@
 #include "player/health/player_damage.h"
 #include "player/movement/player_controller.h"
 #include "shop/player_provider.h"
+#include "tests/vehicles/plain_vehicle.h"
 
 #include <gtest/gtest.h>
 
@@ -19,9 +20,11 @@ using namespace game;
 namespace
 {
 
-struct Car : Component, IVehicle, IEnterableVehicle
+struct Car : PlainVehicle, IEnterableVehicle
 {
-    Handle<Object> GetTransform() const override { return object(); }
+    Event<>& OnEnter() override { return onEnter; }
+    Event<>& OnExit() override { return onExit; }
+    bool HasDriver() const override { return driver; }
     bool CanEnter() const override { return true; }
     bool CanExit() const override { return exits; }
     bool Enter(IVehicleDriver& newDriver) override
@@ -36,14 +39,25 @@ struct Car : Component, IVehicle, IEnterableVehicle
         if (IVehicleDriver* const last = std::exchange(driver, nullptr))
             last->OnExitVehicle();
     }
+    void Lock() override {}
+    bool CanEnterPassenger() const override { return false; }
+    bool EnterPassenger(IVehiclePassenger&) override { return false; }
+    void ExitPassenger(IVehiclePassenger&) override {}
+    void ExitPassengers() override {}
     Handle<IDamage> GetDamageSystem() const override { return object().Find<IDamage>(); }
+    Handle<IVehicle> GetVehicle() const override { return {const_cast<Car*>(this), life()}; }
     Vector3 GetExitPosition() const override { return object().position() + Vector3{2, 0, 0}; }
+    Vector3 GetNearExitPosition(Vector3) const override { return GetExitPosition(); }
     Object& GetVehicleGo() override { return object(); }
+    void ActivateOptimization() override {}
+    void DeactivateOptimization() override {}
+    Event<> onEnter;
+    Event<> onExit;
     IVehicleDriver* driver = nullptr;
     bool exits = true;
     REFLECTED(Car)
 };
-REFLECT(Car, Component) {}
+REFLECT(Car, PlainVehicle) {}
 
 struct Players : testing::Test
 {

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "core/names.h"
+#include "platform/base/tweens.h"
 #include "platform/interface/minimap.h"
 #include "platform/interface/widgets.h"
+#include "platform/physics/physics.h"
 
 namespace game
 {
-
-class PlaceSettings;
 
 class MapEntityPulsarSettings : public Asset
 {

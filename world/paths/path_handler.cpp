@@ -38,7 +38,7 @@ std::vector<Vector3> Cutmul::SmoothCorner(Vector3 p0, Vector3 p1, Vector3 p2, in
 void PathHandler::Init()
 {
     const auto typeOf = [this](std::string_view name) {
-        for (const NavMeshBuild& build : game().navMeshes().builds())
+        for (const NavMeshBuild& build : NavMeshes::Builds(game()))
         {
             if (build.name == name)
                 return build.agentType;
@@ -53,14 +53,19 @@ void PathHandler::Init()
 
 bool PathHandler::GetNearestPedestrianPosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance) const
 {
-    const std::optional<Vector3> nearest = game().navMeshes().Nearest(position, maxErrorDistance, _humanoidFilter);
-    nearestPosition = nearest.value_or(Vector3::Zero);
-    return nearest.has_value();
+    return GetNearestPosition(position, nearestPosition, maxErrorDistance, _humanoidFilter);
 }
 
 bool PathHandler::GetNearestVehiclePosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance) const
 {
-    const std::optional<Vector3> nearest = game().navMeshes().Nearest(position, maxErrorDistance, _vehicleFilter);
+    return GetNearestPosition(position, nearestPosition, maxErrorDistance, _vehicleFilter);
+}
+
+bool PathHandler::GetNearestPosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance,
+                                     NavMeshFilter filter)
+{
+    const std::optional<Vector3> nearest =
+        NavMeshes::Instance ? NavMeshes::Instance->Nearest(position, maxErrorDistance, filter) : std::nullopt;
     nearestPosition = nearest.value_or(Vector3::Zero);
     return nearest.has_value();
 }
@@ -80,17 +85,19 @@ bool PathHandler::IsReachableByVehicle(Vector3 position, Vector3 target, std::ve
 bool PathHandler::IsReachableThroughNavMesh(Vector3 position, Vector3 target, std::vector<Vector3>& path,
                                             float maxErrorDistance, NavMeshFilter filter) const
 {
-    const NavMeshes& meshes = game().navMeshes();
     path.clear();
-    const std::optional<Vector3> from = meshes.Nearest(position, maxErrorDistance, filter);
-    const std::optional<Vector3> to = meshes.Nearest(target, maxErrorDistance * TargetErrorMultiplier, filter);
-    return from && to && meshes.FindPath(*from, *to, path, filter) != PathStatus::Invalid;
+    Vector3 from;
+    Vector3 to;
+    return GetNearestPosition(position, from, maxErrorDistance, filter) &&
+           GetNearestPosition(target, to, maxErrorDistance * TargetErrorMultiplier, filter) &&
+           NavMeshes::Instance->FindPath(from, to, path, filter) != PathStatus::Invalid;
 }
 
 std::vector<Vector3> PathHandler::CreateNavMeshVehiclePath(Vector3 position, Vector3 target) const
 {
     std::vector<Vector3> path;
-    game().navMeshes().FindPath(position, target, path, _vehicleFilter);
+    if (NavMeshes::Instance)
+        NavMeshes::Instance->FindPath(position, target, path, _vehicleFilter);
     return path;
 }
 

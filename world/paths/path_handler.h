@@ -66,6 +66,8 @@ public:
     void GenerateNewPavements();
 
 private:
+    static bool GetNearestPosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance,
+                                   NavMeshFilter filter);
     bool IsReachableThroughNavMesh(Vector3 position, Vector3 target, std::vector<Vector3>& path, float maxErrorDistance,
                                    NavMeshFilter filter) const;
     std::optional<Vector3> NearestNode(Vector3 position, int tag) const;

@@ -273,6 +273,74 @@ TEST_F(PhysicsTest, AColliderThatIsOffMayGoBeforeTheNextStep)
     EXPECT_FALSE(physics.Ray({0, 5, 0}, {0, -1, 0}, 10, All));
 }
 
+TEST_F(PhysicsTest, ARayCanLeaveOutOneBodyWithAllItsColliders)
+{
+    Body& car = Falling("car", {0, 1, 0});
+    car.object().AddChild("bumper").Add<BoxCollider>().center = {0, -1, 0};
+    Object& road = Box("road", {0, -2, 0}, {10, 1, 10});
+    EXPECT_EQ(physics.Ray({0, 3, 0}, {0, -1, 0}, 10, All).transform, &car.object());
+    EXPECT_EQ(physics.Ray({0, 3, 0}, {0, -1, 0}, 10, All, car).transform, &road);
+}
+
+TEST_F(PhysicsTest, EachColliderOfABodyHasItsOwnFriction)
+{
+    Box("ground", {0, -0.5f, 0}, {200, 1, 20});
+    struct Case
+    {
+        float underneath;
+        float onTop;
+        bool slides;
+    };
+    for (const Case& each : {Case{0.6f, 0, false}, {0, 0.6f, true}, {0, 0, true}})
+    {
+        Object& sledge = game.world().Create("sledge");
+        sledge.SetPosition({0, 0.5f, 0});
+        BoxCollider& runner = sledge.Add<BoxCollider>();
+        runner.SetFriction(each.underneath);
+        BoxCollider& load = sledge.Add<BoxCollider>();
+        load.center = {0, 1, 0};
+        load.SetFriction(each.onTop);
+        Body& body = sledge.Add<Body>();
+        body.SetAngularDrag(0);
+        body.SetVelocity({4, 0, 0});
+        Steps(120);
+        EXPECT_NEAR(body.velocity().x, each.slides ? 4 : 0, 0.2f) << each.underneath << " " << each.onTop;
+        sledge.Destroy();
+    }
+}
+
+TEST_F(PhysicsTest, ABodyOfManyPartsRestsFarFromTheOriginToo)
+{
+    const Vector3 place{640, 0, 480};
+    Box("ground", place - Vector3{0, 0.5f, 0}, {20, 1, 20});
+    Body& table = Falling("table", place + Vector3{0, 1, 0});
+    table.object().SetRotation(FromEuler({0, 57, 0}));
+    for (const float side : {-1.0f, 1.0f})
+    {
+        Object& leg = table.object().AddChild("leg");
+        leg.SetLocalPosition({side, 0.1f, 0.3f});
+        leg.SetLocalRotation(FromEuler({0, 20, 0}));
+        leg.Add<BoxCollider>();
+    }
+    Steps(300);
+    EXPECT_TRUE(table.sleeping());
+}
+
+TEST_F(PhysicsTest, AnOverlapIsPushedApartAsFastAsTheBodyAllows)
+{
+    Box("ground", {0, -5, 0}, {20, 10, 20});
+    const auto rise = [&](float pushSpeed) {
+        Body& body = Falling("stuck", {0, -0.5f, 0});
+        body.SetSolver({10, 10, pushSpeed});
+        Steps(1);
+        const float height = body.object().position().y + 0.5f;
+        body.object().Destroy();
+        return height;
+    };
+    EXPECT_NEAR(rise(1), 1.0f / 60, 0.004f);
+    EXPECT_GT(rise(30), 0.1f);
+}
+
 TEST_F(PhysicsTest, MeshesAreSolid)
 {
     Mesh& ramp = game.assets().Add<Mesh>("Ramp");

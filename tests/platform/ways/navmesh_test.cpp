@@ -30,8 +30,8 @@ public:
     {
         Object& object = game.world().Create("Ways");
         object.SetActive(false);
-        NavMeshSource& source = object.Add<NavMeshSource>();
-        source.seeds = seeds;
+        meshes = object.Add<NavMeshes>();
+        meshes->seeds = seeds;
         object.SetActive(true);
     }
     NavAgent& Agent(Vector3 position)
@@ -43,22 +43,22 @@ public:
     void Run(float seconds, double frame = 1.0 / 60) { game.Frames(int(seconds / frame), frame); }
 
     Game game;
-    NavMeshes& meshes = game.navMeshes();
+    Handle<NavMeshes> meshes;
 };
 
 TEST_F(NavMeshTest, NearestPointLiesWithinTheDistanceNotWithinItsBox)
 {
     Ground({0, 0, 0}, 20, 20);
     Bake();
-    const Vector3 corner = meshes.Nearest({20, 0, 20}, 30).value();
+    const Vector3 corner = meshes->Nearest({20, 0, 20}, 30).value();
     EXPECT_NEAR(corner.x, 9.5f, 0.3f);
     EXPECT_NEAR(corner.y, 0, 0.02f);
     const Vector3 asked = corner + Vector3{3, 0, 3};
-    EXPECT_FALSE(meshes.Nearest(asked, 4));
-    ASSERT_TRUE(meshes.Nearest(asked, 4.3f));
-    EXPECT_LT(Distance(*meshes.Nearest(asked, 4.3f), corner), 0.01f);
-    EXPECT_FALSE(meshes.Nearest(asked, 10, {.agentType = 7}));
-    EXPECT_FALSE(meshes.Nearest(asked, 10, {.areas = 0}));
+    EXPECT_FALSE(meshes->Nearest(asked, 4));
+    ASSERT_TRUE(meshes->Nearest(asked, 4.3f));
+    EXPECT_LT(Distance(*meshes->Nearest(asked, 4.3f), corner), 0.01f);
+    EXPECT_FALSE(meshes->Nearest(asked, 10, {.agentType = 7}));
+    EXPECT_FALSE(meshes->Nearest(asked, 10, {.areas = 0}));
 }
 
 TEST_F(NavMeshTest, PathsLeadAroundWallsAndSayHowFarTheyCome)
@@ -68,14 +68,14 @@ TEST_F(NavMeshTest, PathsLeadAroundWallsAndSayHowFarTheyCome)
     Ground({60, 0, 0}, 10, 10);
     Bake();
     std::vector<Vector3> corners;
-    EXPECT_EQ(meshes.FindPath({-5, 1, 5}, {5, 0, 5}, corners), PathStatus::Complete);
+    EXPECT_EQ(meshes->FindPath({-5, 1, 5}, {5, 0, 5}, corners), PathStatus::Complete);
     ASSERT_GE(corners.size(), 4u);
     EXPECT_LT(Distance(corners.front(), {-5, 0, 5}), 0.02f);
     EXPECT_LT(corners[1].z, -12);
 
-    EXPECT_EQ(meshes.FindPath({5, 0, 5}, {60, 0, 0}, corners), PathStatus::Partial);
+    EXPECT_EQ(meshes->FindPath({5, 0, 5}, {60, 0, 0}, corners), PathStatus::Partial);
     EXPECT_GT(corners.back().x, 18);
-    EXPECT_EQ(meshes.FindPath({5, 0, 5}, {30, 0, 0}, corners), PathStatus::Invalid);
+    EXPECT_EQ(meshes->FindPath({5, 0, 5}, {30, 0, 0}, corners), PathStatus::Invalid);
     EXPECT_TRUE(corners.empty());
 }
 
@@ -89,10 +89,10 @@ TEST_F(NavMeshTest, OnlyGroundConnectedWithTheStreetsStays)
         Box({0, 1, side}, {8, 4, 1});
     }
     Bake({{20, 0, 20}});
-    EXPECT_FALSE(meshes.Nearest({0, 0, 0}, 3));
-    EXPECT_TRUE(meshes.Nearest({20, 0, -20}, 0.1f));
+    EXPECT_FALSE(meshes->Nearest({0, 0, 0}, 3));
+    EXPECT_TRUE(meshes->Nearest({20, 0, -20}, 0.1f));
     std::vector<Vector3> corners;
-    EXPECT_EQ(meshes.FindPath({-20, 0, -20}, {20, 0, 20}, corners), PathStatus::Complete);
+    EXPECT_EQ(meshes->FindPath({-20, 0, -20}, {20, 0, 20}, corners), PathStatus::Complete);
 }
 
 TEST_F(NavMeshTest, FilesBringBackTheSameMeshes)
@@ -101,15 +101,15 @@ TEST_F(NavMeshTest, FilesBringBackTheSameMeshes)
     Box({0, 1, 4}, {1, 3, 32});
     Bake();
     std::vector<Vector3> before;
-    meshes.FindPath({-5, 0, 5}, {5, 0, 5}, before);
+    meshes->FindPath({-5, 0, 5}, {5, 0, 5}, before);
     const TemporaryFolder folder;
-    meshes.Save(folder.path() / "Test.ways");
-    Game other;
-    ASSERT_TRUE(other.navMeshes().Load(folder.path() / "Test.ways"));
+    meshes->Save(folder.path() / "Test.ways");
+    NavMeshes& other = game.world().Create("Other").Add<NavMeshes>();
+    ASSERT_TRUE(other.Load(folder.path() / "Test.ways"));
     std::vector<Vector3> after;
-    EXPECT_EQ(other.navMeshes().FindPath({-5, 0, 5}, {5, 0, 5}, after), PathStatus::Complete);
+    EXPECT_EQ(other.FindPath({-5, 0, 5}, {5, 0, 5}, after), PathStatus::Complete);
     EXPECT_EQ(before, after);
-    EXPECT_FALSE(other.navMeshes().Load(folder.path() / "None.ways"));
+    EXPECT_FALSE(other.Load(folder.path() / "None.ways"));
 }
 
 TEST_F(NavMeshTest, AgentStopsAtItsDistanceFromTheVeryDestination)
@@ -218,7 +218,7 @@ TEST_F(NavMeshTest, ObstacleCutsTheMeshOnlyWhileItCarvesAndRests)
     std::vector<Vector3> corners;
     const auto isOpen = [&] {
         game.Frame(1.0 / 60);
-        return meshes.FindPath({0, 0, -5}, {0, 0, 5}, corners) == PathStatus::Complete;
+        return meshes->FindPath({0, 0, -5}, {0, 0, 5}, corners) == PathStatus::Complete;
     };
     EXPECT_TRUE(isOpen());
     obstacle.SetCarving(true);
@@ -229,10 +229,10 @@ TEST_F(NavMeshTest, ObstacleCutsTheMeshOnlyWhileItCarvesAndRests)
     EXPECT_FALSE(isOpen());
     game.Frame(1.0 / 60);
     EXPECT_TRUE(isOpen());
-    EXPECT_FALSE(meshes.Nearest({0, 0, 0}, 0.3f));
+    EXPECT_FALSE(meshes->Nearest({0, 0, 0}, 0.3f));
     obstacle.SetCarving(false);
     EXPECT_TRUE(isOpen());
-    EXPECT_TRUE(meshes.Nearest({0, 0, 0}, 0.05f));
+    EXPECT_TRUE(meshes->Nearest({0, 0, 0}, 0.05f));
 }
 
 } // namespace

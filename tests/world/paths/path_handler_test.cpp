@@ -76,12 +76,12 @@ TEST_F(PathHandlerTest, ReachabilityForgivesATargetThreeTimesAsMuch)
     Object& ground = game.world().Create("Ground");
     ground.SetPosition({0, -0.5f, 0});
     ground.Add<BoxCollider>().size = {40, 1, 40};
-    game.world().Create("Ways").Add<NavMeshSource>();
+    game.world().Create("Ways").Add<NavMeshes>();
     handler.Init();
     const float edge = 20 - 0.35f;
     Points path;
     EXPECT_TRUE(handler.IsReachableByVehicle({0, 0, 0}, {edge + 2.5f, 0, 0}, path, 1));
-    EXPECT_EQ(path.size(), 2u);
+    EXPECT_NEAR(path.back().x, edge, 0.3f);
     EXPECT_FALSE(handler.IsReachableByVehicle({edge + 2.5f, 0, 0}, {0, 0, 0}, path, 1));
     EXPECT_TRUE(path.empty());
     Vector3 nearest{1, 1, 1};

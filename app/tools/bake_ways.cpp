@@ -10,13 +10,13 @@
 
 using namespace platform;
 
-/// The build's side of NavMeshSource: reads a scene without waking it and writes the meshes of its scenery.
+/// The build's side of NavMeshes: reads a scene without waking it and writes the meshes of its scenery.
 int main(int count, char** arguments)
 try
 {
     if (count != 3)
     {
-        std::fputs("Usage: bake SCENE FILE\n", stderr);
+        std::fputs("Usage: bake_ways SCENE FILE\n", stderr);
         return 2;
     }
     Game game({.assets = ASSETS_FOLDER});
@@ -26,18 +26,18 @@ try
     const std::vector<Object*> tops = reader.Finish();
     for (const Object* const top : tops)
     {
-        if (const Handle<NavMeshSource> source = top->FindDown<NavMeshSource>(Inactive::Included))
+        if (const Handle<NavMeshes> meshes = top->FindDown<NavMeshes>(Inactive::Included))
         {
-            game.navMeshes().Bake(tops, *source);
-            game.navMeshes().Save(arguments[2]);
+            meshes->Bake(tops);
+            meshes->Save(arguments[2]);
             return 0;
         }
     }
-    std::fprintf(stderr, "bake: %s asks for no meshes\n", arguments[1]);
+    std::fprintf(stderr, "bake_ways: %s asks for no meshes\n", arguments[1]);
     return 1;
 }
 catch (const std::exception& error)
 {
-    std::fprintf(stderr, "bake: %s\n", error.what());
+    std::fprintf(stderr, "bake_ways: %s\n", error.what());
     return 1;
 }

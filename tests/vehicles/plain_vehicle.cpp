@@ -1,0 +1,8 @@
+#include "tests/vehicles/plain_vehicle.h"
+
+namespace game
+{
+
+REFLECT(PlainVehicle, Component) {}
+
+} // namespace game
