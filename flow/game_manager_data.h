@@ -6,11 +6,15 @@
 namespace game
 {
 
+class AmbienceManagerData;
+class AutoCullingManagerData;
+class DayNightCycleManagerData;
 class FpsSfxManagerData;
 class InventorySettings;
 class MiniMapManagerData;
 class PlayerManagerData;
 class SaveSettings;
+class WorldSettings;
 
 /// The root of the settings of a gameplay scene.
 class GameManagerData : public Asset
@@ -20,8 +24,12 @@ public:
     InventorySettings* inventorySettings = nullptr;
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
+    AutoCullingManagerData* autoCullingData = nullptr;
+    DayNightCycleManagerData* dayNightCycleManagerData = nullptr;
+    AmbienceManagerData* ambienceManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;
     MiniMapManagerData* miniMapManagerData = nullptr;
+    WorldSettings* worldSettings = nullptr;
 
     /// The game has one set of controls, those of a phone.
     bool IsMobile() const { return true; }

@@ -20,7 +20,12 @@
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "world/atmosphere/ambience_handler.h"
+#include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/paths/path_handler.h"
+#include "world/streaming/culling_handler.h"
+#include "world/streaming/performance_handler.h"
+#include "world/streaming/world_module.h"
 
 namespace game
 {
@@ -32,6 +37,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
     static constexpr Step Steps[] = {
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
+        {"CullingHandler",
+         [](Root& root) {
+             root._cullingHandler = std::make_unique<CullingHandler>(root, *root.data->autoCullingData);
+         }},
         {"UIGameHandler",
          [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.uiGameBindings); }},
         {"SFXManager",
@@ -50,9 +59,22 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"MissionArrowModule",
          [](Root& root) { root._missionArrowModule = std::make_unique<MissionArrowModule>(*root._miniMapModule); }},
+        {"DayNightCycleHandler",
+         [](Root& root) {
+             root._dayNightCycleHandler = std::make_unique<DayNightCycleHandler>(root, root.dayNightCycleBindings,
+                                                                                 *root.data->dayNightCycleManagerData);
+         }},
+        {"AmbienceHandler",
+         [](Root& root) {
+             root._ambienceHandler =
+                 std::make_unique<AmbienceHandler>(root, root.ambienceBindings, *root.data->ambienceManagerData);
+         }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
         {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
+        {"WorldModule",
+         [](Root& root) { root._worldModule = std::make_unique<WorldModule>(root.game(), *root.data->worldSettings); }},
+        {"PerformanceHandler", [](Root& root) { root._performanceHandler = std::make_unique<PerformanceHandler>(); }},
         {"PlayerWalkingCamera",
          [](Root& root) {
              root._playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game());
@@ -128,7 +150,29 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                        root._container->advertsProvider(), root._thirdPersonHandler);
          }},
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
+        {"CullingHandler",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._cullingHandler->Init(*root._playerHandler, *root._dayNightCycleHandler, services.settingsProvider(),
+                                        services.screenResolutionProvider(), root.GetAutoCullingItems(),
+                                        root.GetCameras());
+         }},
+        {"DayNightCycleHandler", [](Root& root) { root._dayNightCycleHandler->Init(); }},
+        {"AmbienceHandler",
+         [](Root& root) {
+             root._ambienceHandler->Init(*root._playerMachine, *root._playerHandler, *root._dayNightCycleHandler);
+         }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
+        {"WorldModule",
+         [](Root& root) {
+             root._worldModule->Init(*root._playerHandler, root._container->memoryObserverProvider(),
+                                     root._container->loadingPriorityProvider());
+         }},
+        {"PerformanceHandler",
+         [](Root& root) {
+             root._performanceHandler->Init(*root._playerMachine, *root._worldModule,
+                                            root._container->loadingPriorityProvider());
+         }},
         {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
         {"CountersHandler",
          [](Root& root) {
@@ -136,7 +180,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                          *root._missionsHandler);
          }},
         {"TimerController", [](Root& root) { root._timerController->Init(); }},
-        {"SpawnLoader", [](Root& root) { root._spawnLoader->Init(*root._playerHandler, root.GetRespawnPoints()); }},
+        {"SpawnLoader",
+         [](Root& root) {
+             root._spawnLoader->Init(*root._playerHandler, *root._worldModule, root.GetRespawnPoints());
+         }},
         {"StartupNotificationsHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -180,8 +227,16 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._playerWalkingCamera)
                  root._playerWalkingCamera->RemoveListeners();
          }},
+        {"AmbienceHandler", [](Root& root) { root._ambienceHandler->AddListeners(); },
+         [](Root& root) { root._ambienceHandler->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
+        {"CullingHandler", [](Root& root) { root._cullingHandler->AddListeners(); },
+         [](Root& root) { root._cullingHandler->RemoveListeners(); }},
+        {"PerformanceHandler", [](Root& root) { root._performanceHandler->AddListeners(); },
+         [](Root& root) { root._performanceHandler->RemoveListeners(); }},
+        {"WorldModule", [](Root& root) { root._worldModule->AddListeners(); },
+         [](Root& root) { root._worldModule->RemoveListeners(); }},
         {"CountersHandler", [](Root& root) { root._countersHandler->AddListeners(); },
          [](Root& root) { root._countersHandler->RemoveListeners(); }},
         {"GarageLoader", [](Root& root) { root._garageLoader->AddListeners(); },

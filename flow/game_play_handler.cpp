@@ -22,6 +22,11 @@
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "world/atmosphere/ambience_handler.h"
+#include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/streaming/culling_handler.h"
+#include "world/streaming/performance_handler.h"
+#include "world/streaming/world_module.h"
 
 #include <algorithm>
 
@@ -90,12 +95,16 @@ Task<> GamePlayHandler::Starting()
     }
     _miniMapModule->Starting();
     OnIntroFinished();
+    _cullingHandler->Starting();
+    _dayNightCycleHandler->Starting();
+    _ambienceHandler->Starting();
     _timerController->Starting();
 }
 
 void GamePlayHandler::FillUpdateLists()
 {
     _updaters.push_back(_playerWalkingCamera.get());
+    _updaters.push_back(_worldModule.get());
     _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get(), _miniMapModule.get()};
 }
 
@@ -175,6 +184,11 @@ std::vector<Handle<PlayerRespawnPoint>> GamePlayHandler::GetRespawnPoints() cons
     return SceneObjects::GetSceneObjects<PlayerRespawnPoint>(game());
 }
 
+std::vector<Handle<CullingEntity>> GamePlayHandler::GetAutoCullingItems() const
+{
+    return SceneObjects::GetSceneObjects<CullingEntity>(game());
+}
+
 std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 {
     return SceneObjects::GetSceneObjects<Camera>(game());
@@ -182,12 +196,14 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 
 REFLECT(GameManagerData, Asset)
 {
-    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, saveSettings, miniMapManagerData)
+    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, autoCullingData,
+           dayNightCycleManagerData, ambienceManagerData, saveSettings, worldSettings, miniMapManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, miniMapBindings)
+    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, dayNightCycleBindings,
+           ambienceBindings, miniMapBindings)
 }
 
 } // namespace game

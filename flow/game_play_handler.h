@@ -12,6 +12,7 @@
 #include "player/controls/player_input_observer.h"
 #include "player/sfx_manager.h"
 #include "vehicles/map/mini_map_module.h"
+#include "world/atmosphere/ambience_settings.h"
 
 #include <functional>
 #include <memory>
@@ -21,15 +22,20 @@ namespace game
 {
 
 class AdvertsGameplayController;
+class AmbienceHandler;
 class CameraManualUpdater;
 class CountersHandler;
+class CullingEntity;
+class CullingHandler;
 class DailyQuestsController;
+class DayNightCycleHandler;
 class GameManagerData;
 class GarageLoader;
 class GiftsController;
 class MissionsHandler;
 class OfferImpressionProvider;
 class PathHandler;
+class PerformanceHandler;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerWalkingCamera;
@@ -38,6 +44,7 @@ class SaveMachine;
 class SpawnLoader;
 class TimerController;
 class UIManager;
+class WorldModule;
 
 /// The root of the gameplay scene: builds all its handlers, starts them over several frames, runs them once a frame and
 /// ends them with the scene.
@@ -61,6 +68,8 @@ public:
     FpsSfxBindings fpsSfxBindings;
     PlayerBindings playerBindings;
     MiniMapBindings miniMapBindings;
+    DayNightCycleBindings dayNightCycleBindings;
+    AmbienceBindings ambienceBindings;
 
     // ---- What others reach through it
 
@@ -68,6 +77,9 @@ public:
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
     MiniMapModule& miniMapModule() const { return *_miniMapModule; }
+    CullingHandler& cullingHandler() const { return *_cullingHandler; }
+    WorldModule& worldModule() const { return *_worldModule; }
+    DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
     SaveMachine& saveMachine() const;
     ProviderContainer& providerContainer() const { return *_container; }
 
@@ -89,6 +101,7 @@ public:
     // Of the loaded scenes, looked up anew.
 
     std::vector<Handle<PlayerRespawnPoint>> GetRespawnPoints() const;
+    std::vector<Handle<CullingEntity>> GetAutoCullingItems() const;
     std::vector<Handle<Camera>> GetCameras() const;
 
     /// Everything runs, and the player may begin.
@@ -122,13 +135,18 @@ private:
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
+    std::unique_ptr<CullingHandler> _cullingHandler;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
     std::unique_ptr<MiniMapModule> _miniMapModule;
     std::unique_ptr<MissionArrowModule> _missionArrowModule;
+    std::unique_ptr<DayNightCycleHandler> _dayNightCycleHandler;
+    std::unique_ptr<AmbienceHandler> _ambienceHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<MissionsHandler> _missionsHandler;
+    std::unique_ptr<WorldModule> _worldModule;
+    std::unique_ptr<PerformanceHandler> _performanceHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
     Handle<PathHandler> _pathHandler;
     Handle<UIManager> _uiManager;

@@ -4,6 +4,8 @@ uniform sampler2D picture;
 uniform sampler2D shade;
 uniform int hasShade;
 uniform int effects;
+uniform float exposure;
+uniform float contrast;
 
 out vec4 pixel;
 
@@ -38,7 +40,8 @@ void main()
         pixel = vec4(pow(clamp(light, 0.0, 1.0), vec3(1.0 / 2.2)), 1.0);
         return;
     }
-    vec3 seen = pow(Film(light), vec3(1.0 / 2.2));
+    vec3 seen = pow(Film(light * exposure), vec3(1.0 / 2.2));
+    seen = clamp((seen - 0.5) * contrast + 0.5, 0.0, 1.0);
     // A little contrast, warm lights and cool shadows.
     seen = mix(seen, seen * seen * (3.0 - 2.0 * seen), 0.35);
     float grey = dot(seen, vec3(0.3, 0.59, 0.11));

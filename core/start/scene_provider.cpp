@@ -67,6 +67,8 @@ Routine SceneProvider::LoadScene(AssetReference scene, bool isComplex, std::func
     priority.Performance();
     co_await UpdateProgress(loader, 1);
     co_await Seconds(CompleteDelay);
+    // The city comes in pieces, which the scene asks for when it starts.
+    co_await Until([&game] { return !game.assets().loading(); });
 
     if (isComplex)
         loader.HideComplexLoader();

@@ -531,6 +531,15 @@ void UiPen::Icon(const Placement& at, Rect place, const Sprite& sprite, Color co
         Begin(nullptr);
 }
 
+void UiPen::View(const Placement& at, Rect place, const CameraTexture& texture, Color color)
+{
+    Begin(nullptr);
+    _drawing.commands.back().texture = &texture;
+    // Its lowest row comes first.
+    Quad(at, place, {0, 1, 1, -1}, Faded(color));
+    Begin(nullptr);
+}
+
 void UiPen::Arrange(std::string_view text, const TextStyle& style, float width, float pixelsPerUnit)
 {
     const std::uint32_t base = Faded(style.color);

@@ -63,6 +63,8 @@ public:
     void Panel(const Placement& at, Rect place, float radius, Color color);
     /// As large as fits, cut off behind the share `fill` of its width.
     void Icon(const Placement& at, Rect place, const Sprite& sprite, Color color, float fill);
+    /// What a camera sees, over the whole rectangle.
+    void View(const Placement& at, Rect place, const CameraTexture& texture, Color color);
     /// Centred from top to bottom, smaller where there is no room for it.
     void Text(const Placement& at, Rect place, std::string_view text, TextStyle style);
     /// Of the text, with lines broken at the width.

@@ -291,6 +291,12 @@ void Image::SetSprite(const Sprite* sprite)
     Repaint();
 }
 
+void Image::SetTexture(const CameraTexture* texture)
+{
+    _texture = texture;
+    Repaint();
+}
+
 void Image::SetColor(Color color)
 {
     _color = color;
@@ -313,6 +319,11 @@ void Image::Draw(UiPen& pen, const Placement& at) const
 {
     const Color color{_color.r * _tint, _color.g * _tint, _color.b * _tint, _color.a};
     Rect place = at.rect();
+    if (_texture)
+    {
+        pen.View(at, place, *_texture, color);
+        return;
+    }
     if (_sprite)
     {
         pen.Icon(at, place, *_sprite, color, _fillAmount);
@@ -391,6 +402,7 @@ REFLECT(Canvas, Element)
 REFLECT(Image, Element)
 {
     type.Field("sprite", &Image::_sprite).Optional();
+    type.Field("texture", &Image::_texture).Optional();
     type.Field("color", &Image::_color);
     type.Field("fillAmount", &Image::_fillAmount);
     type.Field("radius", &Image::_radius);

@@ -10,6 +10,7 @@
 namespace platform
 {
 
+class CameraTexture;
 class Canvas;
 class Interface;
 class Stack;
@@ -193,6 +194,9 @@ class Image : public Element
 public:
     const Sprite* sprite() const { return _sprite; }
     void SetSprite(const Sprite* sprite);
+    /// Shown instead of the sprite, or none.
+    const CameraTexture* texture() const { return _texture; }
+    void SetTexture(const CameraTexture* texture);
     Color color() const { return _color; }
     void SetColor(Color color);
     /// Shows only so much of it, from the left.
@@ -206,6 +210,7 @@ public:
 
 private:
     const Sprite* _sprite = nullptr;
+    const CameraTexture* _texture = nullptr;
     Color _color;
     float _fillAmount = 1;
     /// Round corners, in units.

@@ -9,6 +9,8 @@
 namespace platform
 {
 
+class CameraTexture;
+
 struct UiVertex
 {
     /// Pixels from the lower left.
@@ -38,6 +40,8 @@ struct UiCommand
     int indexCount = 0;
     /// Instead of the atlas; lives until the interface has been drawn.
     const Picture* picture = nullptr;
+    /// The same with what a camera sees.
+    const CameraTexture* texture = nullptr;
 };
 
 /// The interface of one frame, ready to be drawn over the picture.

@@ -3,8 +3,12 @@
 #include "platform/data/assets.h"
 #include "platform/scene/scene.h"
 
+#include <vector>
+
 namespace platform
 {
+
+class MeshRenderer;
 
 class HighlightProfile : public Asset
 {
@@ -26,11 +30,14 @@ public:
     void Load(const HighlightProfile* profile) { _profile = profile; }
     const HighlightProfile* profile() const { return _profile; }
     bool highlighted() const { return _highlighted; }
-    void SetHighlighted(bool highlighted) { _highlighted = highlighted; }
+    void SetHighlighted(bool highlighted);
+    /// Those that were there when it was switched on.
+    const std::vector<Handle<MeshRenderer>>& renderers() const { return _renderers; }
 
 private:
     const HighlightProfile* _profile = nullptr;
     bool _highlighted = false;
+    std::vector<Handle<MeshRenderer>> _renderers;
 };
 
 } // namespace platform

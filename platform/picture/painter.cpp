@@ -2,6 +2,7 @@
 
 #include "platform/game.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/highlight.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -17,6 +18,8 @@ constexpr float ShadowReach[] = {28, 170};
 constexpr float ShadowHeight = 250;
 /// What an intensity of 1 does to a white wall that faces the sun.
 constexpr float Daylight = 1.5f;
+/// The shaders have room for so many.
+constexpr int MostLamps = 32;
 
 void Attribute(GLuint place, int size, GLenum type, bool normalized, std::size_t stride, std::size_t offset)
 {
@@ -36,12 +39,16 @@ Vector3 Linear(Color color, float factor)
     return Vector3{std::pow(color.r, 2.2f), std::pow(color.g, 2.2f), std::pow(color.b, 2.2f)} * factor;
 }
 
-/// Half the width and height of what the camera sees one metre ahead.
-Vector2 SpreadOf(const Camera& camera)
+/// A sun that sinks below the ground fades instead of going out at once.
+Vector3 LightOf(const Light* light)
 {
-    const float height = std::tan(camera.fieldOfView * DegreesToRadians / 2);
-    return {height * camera.aspect(), height};
+    if (!light)
+        return Vector3::Zero;
+    const float height = Clamp01(-light->object().forward().y * 20);
+    return Linear(light->color, light->intensity * Daylight * height);
 }
+
+Vector3 TowardsLight(const Light* light) { return light ? -light->object().forward() : Vector3::Up; }
 
 } // namespace
 
@@ -49,6 +56,7 @@ Painter::Painter(const std::filesystem::path& shaders)
     : _shadowProgram(shaders, "world.vert", "shadow.frag"), _skyProgram(shaders, "screen.vert", "sky.frag"),
       _lineProgram(shaders, "line.vert", "line.frag"), _spriteProgram(shaders, "sprite.vert", "sprite.frag"),
       _shadeProgram(shaders, "screen.vert", "shade.frag"), _finishProgram(shaders, "screen.vert", "finish.frag"),
+      _maskProgram(shaders, "world.vert", "mask.frag"), _outlineProgram(shaders, "screen.vert", "outline.frag"),
       _interfaceProgram(shaders, "interface.vert", "interface.frag"), _copyProgram(shaders, "screen.vert", "copy.frag")
 {
     for (const Constant& surface : TypeOf<Surface>().constants)
@@ -137,7 +145,72 @@ void Painter::DrawGroups(const Groups& groups, bool hasMaterials, float time)
     }
 }
 
-void Painter::PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float half)
+Painter::Lighting Painter::LightingOf(const Rendering& rendering, const Camera& camera)
+{
+    static const Sky DefaultSky;
+    Lighting lighting{nullptr, nullptr, rendering.sky() ? rendering.sky() : &DefaultSky, false};
+    const auto throwsShadows = [](const Light& light) {
+        return light.shadows != LightShadows::None && light.shadowStrength > 0;
+    };
+    for (const Light* const light : rendering.lights())
+    {
+        if (light->kind != LightKind::Directional)
+            continue;
+        if (!lighting.sun || (throwsShadows(*light) && !throwsShadows(*lighting.sun)))
+            lighting.second = std::exchange(lighting.sun, light);
+        else
+            lighting.second = light;
+    }
+    lighting.hasShadows = rendering.settings.shadows && camera.shadows && lighting.sun &&
+                          throwsShadows(*lighting.sun) && LightOf(lighting.sun) != Vector3::Zero;
+    return lighting;
+}
+
+int Painter::PlaceLamps(const Rendering& rendering, Vector3 eye, const std::array<Plane, 6>& planes)
+{
+    _nearLamps.clear();
+    for (const Light* const light : rendering.lights())
+    {
+        if (light->kind == LightKind::Directional || light->intensity <= 0)
+            continue;
+        const Vector3 position = light->object().position();
+        const auto reaches = [&](const Plane& plane) { return plane.DistanceTo(position) > -light->range; };
+        if (std::ranges::all_of(planes, reaches))
+            _nearLamps.emplace_back(Distance(position, eye) - light->range, light);
+    }
+    const auto count = std::min<std::size_t>(_nearLamps.size(), MostLamps);
+    std::ranges::partial_sort(_nearLamps, _nearLamps.begin() + std::ptrdiff_t(count));
+    _lamps.assign(MostLamps, {});
+    for (std::size_t i = 0; i < count; ++i)
+    {
+        const Light& light = *_nearLamps[i].second;
+        const bool isSpot = light.kind == LightKind::Spot;
+        _lamps[i] = {light.object().position(),
+                     std::max(light.range, 0.01f),
+                     Linear(light.color, light.intensity * Daylight),
+                     isSpot ? std::cos(light.angle * DegreesToRadians / 2) : -1,
+                     light.object().forward(),
+                     0};
+    }
+    Fill(GL_UNIFORM_BUFFER, _lampBuffer, _lamps);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, _lampBuffer);
+    return int(count);
+}
+
+void Painter::SetLighting(const GlProgram& program, const Lighting& lighting)
+{
+    program.Set("toSun", TowardsLight(lighting.sun));
+    program.Set("sunLight", LightOf(lighting.sun));
+    program.Set("toSecond", TowardsLight(lighting.second));
+    program.Set("secondLight", LightOf(lighting.second));
+    const SkyColors& colors = lighting.sky->colors();
+    program.Set("zenith", colors.zenith);
+    program.Set("horizon", colors.horizon);
+    program.Set("ground", colors.ground);
+    program.Set("night", Clamp01(lighting.sky->timeOfDay * 2 - 1));
+}
+
+void Painter::PlaceShadow(Shadow& shadow, Vector3 point, const Light& sun, float half)
 {
     const Quaternion rotation = sun.object().rotation();
     // Whole steps of a shadow's pixel, or its edges would crawl while the camera moves.
@@ -150,26 +223,30 @@ void Painter::PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float h
                     InverseAffine(Matrix4::Trs(eye, rotation, Vector3::One));
 }
 
-void Painter::DrawWorld(Game& game, const Camera& camera)
+void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
 {
-    static const Sky DefaultSky;
-    Rendering& rendering = game.rendering();
-    const Sun* const sun = rendering.sun();
-    const Sky& sky = rendering.sky() ? *rendering.sky() : DefaultSky;
-    const bool hasShadows = sun && rendering.settings.shadows;
+    const Rendering& rendering = game.rendering();
+    const Lighting lighting = LightingOf(rendering, camera);
     const Vector3 eye = camera.object().position();
     const float time = game.clock().time();
 
     _poses.clear();
     const std::array<Plane, 6> planes = camera.FrustumPlanes();
+    const auto isNear = [&](const Batch::Place& place) {
+        const float limit = camera.cullDistances[std::size_t(place.layer)];
+        const float reach = limit + place.radius;
+        return limit <= 0 || LengthSquared(place.center - eye) < reach * reach;
+    };
     Collect(
         rendering, _seen, camera.layerMask,
         [&](const Batch::Place& place) {
-            return std::ranges::all_of(
-                planes, [&](const Plane& plane) { return plane.DistanceTo(place.center) > -place.radius; });
+            return isNear(place) && std::ranges::all_of(planes, [&](const Plane& plane) {
+                       return plane.DistanceTo(place.center) > -place.radius;
+                   });
         },
         false);
-    if (hasShadows)
+    const int lamps = PlaceLamps(rendering, eye, planes);
+    if (lighting.hasShadows)
     {
         const int size = 1024 * (std::clamp(rendering.settings.quality, 0, 2) + 1);
         _shadowMap.Resize(size * 2, size, GL_DEPTH_COMPONENT24, 1);
@@ -177,14 +254,15 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
         {
             Shadow& shadow = _shadows[i];
             const float half = ShadowReach[i];
-            PlaceShadow(shadow, eye + camera.object().forward() * half * 0.8f, *sun, half);
+            PlaceShadow(shadow, eye + camera.object().forward() * half * 0.8f, *lighting.sun, half);
             Collect(
                 rendering, shadow.groups, camera.layerMask,
                 [&](const Batch::Place& place) {
                     const Vector3 at = TransformPoint(shadow.toClip, place.center);
                     const float reach = 1 + place.radius / half;
                     // Small things far away throw shadows that nobody sees.
-                    return std::abs(at.x) < reach && std::abs(at.y) < reach && (i == 0 || place.radius > 0.8f);
+                    return std::abs(at.x) < reach && std::abs(at.y) < reach && (i == 0 || place.radius > 0.8f) &&
+                           isNear(place);
                 },
                 true);
         }
@@ -197,7 +275,7 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CW);
-    if (hasShadows)
+    if (lighting.hasShadows)
     {
         _shadowProgram.Use();
         glEnable(GL_POLYGON_OFFSET_FILL);
@@ -216,12 +294,15 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
     }
 
     const int samples = rendering.settings.quality == 0 ? 1 : 4;
-    _smooth.Resize(_picture.width(), _picture.height(), GL_RGBA16F, samples);
-    _light.Resize(_picture.width(), _picture.height(), GL_RGBA16F, 1);
-    _smooth.Use();
+    const GlTarget& picture = targets.picture;
+    targets.smooth.Resize(picture.width(), picture.height(), GL_RGBA16F, samples);
+    targets.light.Resize(picture.width(), picture.height(), GL_RGBA16F, 1);
+    targets.smooth.Use();
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
     const Matrix4 toClip = camera.projection() * camera.toView();
+    const float ambient = rendering.ambient.intensity;
+    const bool isParallel = camera.parallelHeight > 0;
     for (const GlProgram& program : _worldPrograms)
     {
         program.Use();
@@ -229,73 +310,133 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
         program.Set("poses", 1);
         program.Set("toShadow0", _shadows[0].toClip);
         program.Set("toShadow1", _shadows[1].toClip);
-        program.Set("shadows", int(hasShadows));
+        program.Set("shadowStrength", lighting.hasShadows ? lighting.sun->shadowStrength : 0.0f);
+        program.Set("shadowWidth", lighting.hasShadows && lighting.sun->shadows == LightShadows::Soft ? 4 : 2);
         program.Set("eye", eye);
-        program.Set("toSun", sun ? -sun->object().forward() : Vector3::Up);
-        program.Set("sunLight", sun ? Linear(sun->color, sun->intensity * Daylight) : Vector3::Zero);
-        program.Set("zenith", sky.zenith);
-        program.Set("horizon", sky.horizon);
-        program.Set("ground", sky.ground);
-        program.Set("ambient", sky.ambient);
-        program.Set("hazeDistance", sky.hazeDistance);
+        SetLighting(program, lighting);
+        program.Set("ambient", Linear(rendering.ambient.color, ambient));
+        program.Set("dayZenith", lighting.sky->day.zenith);
+        program.Set("dayHorizon", lighting.sky->day.horizon);
+        program.Set("dayGround", lighting.sky->day.ground);
+        // Nobody wants haze on a map.
+        program.Set("hazeDistance", isParallel ? 1e9f : lighting.sky->hazeDistance);
+        program.Set("lampCount", lamps);
     }
     glBindTexture(GL_TEXTURE_2D, _shadowMap.texture());
     DrawGroups(_seen, true, time);
-    DrawSprites(rendering.sprites(), camera, toClip);
-    DrawSky(camera, sun, sky, time);
+    DrawSprites(rendering.sprites(), camera, toClip, samples > 1);
+    DrawSky(camera, lighting, time);
     DrawLines(rendering.lines(), camera, toClip);
 
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    _smooth.ResolveTo(_light);
-    Finish(camera, rendering.settings);
+    targets.smooth.ResolveTo(targets.light);
+    Finish(camera, targets, rendering);
 }
 
-void Painter::DrawShade(const Camera& camera, int samples)
+void Painter::DrawOutlines(const Rendering& rendering, const Camera& camera)
 {
-    _shade.Resize((_picture.width() + 1) / 2, (_picture.height() + 1) / 2, GL_R8, 1);
-    _shade.Use();
+    _poses.clear();
+    _outlined.clear();
+    float width = 0;
+    for (const HighlightEffect* const effect : rendering.highlights())
+    {
+        if (!effect->highlighted() || !effect->profile())
+            continue;
+        width = std::max(width, effect->profile()->width);
+        for (const Handle<MeshRenderer>& renderer : effect->renderers())
+        {
+            const std::span<const Batch::Pose> poses =
+                renderer ? rendering.PosesOf(*renderer) : std::span<const Batch::Pose>();
+            if (poses.empty() || !renderer->mesh)
+                continue;
+            const Group group{renderer->mesh, int(poses.size()), renderer->material, int(_poses.size()), 1};
+            _outlined.emplace_back(group, effect->profile());
+            _poses.insert(_poses.end(), poses.begin(), poses.end());
+        }
+    }
+    if (_outlined.empty())
+        return;
+    Fill(GL_TEXTURE_BUFFER, _poseBuffer, _poses);
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_BUFFER, _poseTexture);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, _screen.light.depth());
+    _mask.Resize(_screen.picture.width(), _screen.picture.height(), GL_RGBA8, 1);
+    _mask.Use();
+    glClear(GL_COLOR_BUFFER_BIT);
+    _maskProgram.Use();
+    _maskProgram.Set("toClip", camera.projection() * camera.toView());
+    _maskProgram.Set("poses", 1);
+    _maskProgram.Set("planes", Vector2{camera.nearPlane, camera.farPlane});
+    for (const auto& [group, profile] : _outlined)
+    {
+        const Shape& shape = ShapeOf(*group.mesh);
+        _maskProgram.Set("first", group.first);
+        _maskProgram.Set("bones", group.bones);
+        // The finished picture is past linear light.
+        _maskProgram.Set("color", Vector3{profile->color.r, profile->color.g, profile->color.b});
+        glBindVertexArray(shape.array);
+        glDrawElements(GL_TRIANGLES, shape.indexCount, GL_UNSIGNED_INT, nullptr);
+        ++_drawCalls;
+    }
+    _screen.picture.Use();
+    _outlineProgram.Use();
+    _outlineProgram.Set("width", width * float(_screen.picture.height()) / 1080);
+    glBindTexture(GL_TEXTURE_2D, _mask.texture());
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBindVertexArray(_empty);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glDisable(GL_BLEND);
+    ++_drawCalls;
+}
+
+void Painter::DrawShade(const Camera& camera, Targets& targets, int samples)
+{
+    targets.shade.Resize((targets.picture.width() + 1) / 2, (targets.picture.height() + 1) / 2, GL_R8, 1);
+    targets.shade.Use();
     _shadeProgram.Use();
-    _shadeProgram.Set("spread", SpreadOf(camera));
+    _shadeProgram.Set("spread", camera.SpreadAt(1));
     _shadeProgram.Set("planes", Vector2{camera.nearPlane, camera.farPlane});
     _shadeProgram.Set("samples", samples);
-    glBindTexture(GL_TEXTURE_2D, _light.depth());
+    glBindTexture(GL_TEXTURE_2D, targets.light.depth());
     glBindVertexArray(_empty);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     ++_drawCalls;
 }
 
-void Painter::Finish(const Camera& camera, const RenderingSettings& settings)
+void Painter::Finish(const Camera& camera, Targets& targets, const Rendering& rendering)
 {
-    const bool hasShade = settings.postProcessing && settings.quality > 0;
+    const bool hasEffects = rendering.settings.postProcessing && camera.postProcessing;
+    const bool hasShade = hasEffects && rendering.settings.quality > 0 && camera.parallelHeight <= 0;
     if (hasShade)
-        DrawShade(camera, settings.quality > 1 ? 16 : 8);
-    _picture.Use();
+        DrawShade(camera, targets, rendering.settings.quality > 1 ? 16 : 8);
+    const ColorAdjustments colors = rendering.volume() ? rendering.volume()->colorAdjustments : ColorAdjustments{};
+    targets.picture.Use();
     _finishProgram.Use();
-    _finishProgram.Set("effects", int(settings.postProcessing));
+    _finishProgram.Set("effects", int(hasEffects));
+    _finishProgram.Set("exposure", std::exp2(colors.postExposure));
+    _finishProgram.Set("contrast", std::max(1 + colors.contrast / 100, 0.0f));
     _finishProgram.Set("hasShade", int(hasShade));
     _finishProgram.Set("shade", 1);
     glActiveTexture(GL_TEXTURE1);
-    glBindTexture(GL_TEXTURE_2D, _shade.texture());
+    glBindTexture(GL_TEXTURE_2D, targets.shade.texture());
     glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, _light.texture());
+    glBindTexture(GL_TEXTURE_2D, targets.light.texture());
     glBindVertexArray(_empty);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     ++_drawCalls;
 }
 
-void Painter::DrawSky(const Camera& camera, const Sun* sun, const Sky& sky, float time)
+void Painter::DrawSky(const Camera& camera, const Lighting& lighting, float time)
 {
     _skyProgram.Use();
     _skyProgram.Set("forward", camera.object().forward());
     _skyProgram.Set("right", camera.object().right());
     _skyProgram.Set("up", camera.object().up());
-    _skyProgram.Set("spread", SpreadOf(camera));
-    _skyProgram.Set("toSun", sun ? -sun->object().forward() : Vector3::Up);
-    _skyProgram.Set("sunLight", sun ? Linear(sun->color, sun->intensity * Daylight) : Vector3::Zero);
-    _skyProgram.Set("zenith", sky.zenith);
-    _skyProgram.Set("horizon", sky.horizon);
-    _skyProgram.Set("ground", sky.ground);
+    _skyProgram.Set("spread", camera.parallelHeight > 0 ? Vector2{0, 0} : camera.SpreadAt(1));
+    SetLighting(_skyProgram, lighting);
     _skyProgram.Set("time", time);
     // Last, so that only the pixels that nothing covers are worked out.
     glDepthFunc(GL_LEQUAL);
@@ -313,6 +454,8 @@ void Painter::DrawLines(const std::vector<LineRenderer*>& lines, const Camera& c
     const Vector3 eye = camera.object().position();
     for (const LineRenderer* const line : lines)
     {
+        if ((camera.layerMask >> line->object().layer() & 1) == 0)
+            continue;
         const std::size_t count = line->points.size();
         for (std::size_t i = 0; i + 1 < count; ++i)
         {
@@ -348,7 +491,8 @@ void Painter::DrawLines(const std::vector<LineRenderer*>& lines, const Camera& c
     ++_drawCalls;
 }
 
-void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip)
+void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip,
+                          bool hasSamples)
 {
     _spritesByPicture.clear();
     for (const SpriteRenderer* const sprite : sprites)
@@ -364,7 +508,7 @@ void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Cam
     {
         const Object& object = sprite->object();
         const Quaternion rotation = sprite->facesCamera ? camera.object().rotation() : object.rotation();
-        const Vector3 scale = object.scale() / 2;
+        const Vector3 scale = object.scale() * (sprite->size / 2);
         const Vector3 right = rotation * Vector3::Right * scale.x * (float(picture->width) / float(picture->height));
         const Vector3 up = rotation * Vector3::Up * scale.y;
         const Color own = sprite->sprite->color;
@@ -379,7 +523,7 @@ void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Cam
     _spriteProgram.Set("toClip", toClip);
     // Transparency decides how many of a pixel's samples are covered, so that sprites need no order among each other
     // and with things. With one sample it is all or nothing.
-    _spriteProgram.Set("least", _smooth.samples() > 1 ? 0.0f : 0.5f);
+    _spriteProgram.Set("least", hasSamples ? 0.0f : 0.5f);
     glBindVertexArray(_streamArray);
     Fill(GL_ARRAY_BUFFER, _streamVertices, _spriteVertices);
     Attribute(0, 3, GL_FLOAT, false, sizeof(SpriteVertex), offsetof(SpriteVertex, position));
@@ -421,11 +565,19 @@ GLuint Painter::TextureOf(const Picture& picture)
     return texture;
 }
 
+GLuint Painter::TextureOf(const CameraTexture& texture) const
+{
+    const Life& life = texture.life;
+    const auto view = _views.find(life.id());
+    return view == _views.end() ? 0 : view->second.targets.picture.texture();
+}
+
 void Painter::FreeUnused()
 {
     const auto isGone = [](const auto& entry) { return !entry.second.life.alive(); };
     std::erase_if(_shapes, isGone);
     std::erase_if(_photographs, isGone);
+    std::erase_if(_views, isGone);
 }
 
 void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
@@ -446,7 +598,7 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
     if (drawing.commands.empty())
         return;
     _interfaceProgram.Use();
-    _interfaceProgram.Set("size", Vector2{float(_picture.width()), float(_picture.height())});
+    _interfaceProgram.Set("size", Vector2{float(_screen.picture.width()), float(_screen.picture.height())});
     glBindVertexArray(_streamArray);
     Fill(GL_ARRAY_BUFFER, _streamVertices, drawing.vertices);
     Fill(GL_ELEMENT_ARRAY_BUFFER, _streamIndices, drawing.indices);
@@ -461,8 +613,10 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
     {
         if (command.indexCount == 0)
             continue;
-        _interfaceProgram.Set("isPicture", int(command.picture != nullptr));
-        glBindTexture(GL_TEXTURE_2D, command.picture ? TextureOf(*command.picture) : GLuint(_atlas));
+        _interfaceProgram.Set("isPicture", int(command.picture || command.texture));
+        glBindTexture(GL_TEXTURE_2D, command.picture   ? TextureOf(*command.picture)
+                                     : command.texture ? TextureOf(*command.texture)
+                                                       : GLuint(_atlas));
         glScissor(int(command.clip.x), int(command.clip.y), int(command.clip.width), int(command.clip.height));
         glDrawElements(GL_TRIANGLES, command.indexCount, GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(std::size_t(command.firstIndex) * sizeof(std::uint32_t)));
@@ -472,19 +626,37 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
     glDisable(GL_BLEND);
 }
 
+void Painter::DrawViews(Game& game, const UiDrawing& interface)
+{
+    for (const Camera* const camera : game.screen().cameras())
+    {
+        const CameraTexture* const texture = camera->texture;
+        const auto shows = [=](const UiCommand& command) { return command.texture == texture; };
+        if (!texture || std::ranges::none_of(interface.commands, shows))
+            continue;
+        const Life& life = texture->life;
+        View& view = _views[life.id()];
+        view.life = life;
+        view.targets.picture.Resize(texture->width, texture->height, GL_RGBA8, 1);
+        DrawWorld(game, *camera, view.targets);
+    }
+}
+
 void Painter::Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas)
 {
     _drawCalls = 0;
     FreeUnused();
-    _picture.Resize(game.screen().width(), game.screen().height(), GL_RGBA8, 1);
+    _screen.picture.Resize(game.screen().width(), game.screen().height(), GL_RGBA8, 1);
     game.rendering().Update(game.world());
+    DrawViews(game, interface);
     if (const Camera* const camera = game.screen().mainCamera())
     {
-        DrawWorld(game, *camera);
+        DrawWorld(game, *camera, _screen);
+        DrawOutlines(game.rendering(), *camera);
     }
     else
     {
-        _picture.Use();
+        _screen.picture.Use();
         glClear(GL_COLOR_BUFFER_BIT);
     }
     DrawInterface(interface, atlas);
@@ -495,17 +667,17 @@ void Painter::Show(int width, int height) const
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, width, height);
     _copyProgram.Use();
-    glBindTexture(GL_TEXTURE_2D, _picture.texture());
+    glBindTexture(GL_TEXTURE_2D, _screen.picture.texture());
     glBindVertexArray(_empty);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 Picture Painter::Capture() const
 {
-    Picture picture{_picture.width(), _picture.height(), {}};
+    Picture picture{_screen.picture.width(), _screen.picture.height(), {}};
     const std::size_t row = std::size_t(picture.width) * 4;
     std::vector<std::uint8_t> rows(row * std::size_t(picture.height));
-    _picture.Use();
+    _screen.picture.Use();
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
     // OpenGL's lowest row comes first.

@@ -39,11 +39,24 @@ void MeshRenderer::Refresh()
     game().rendering().Place(*this);
 }
 
+Mesh& MeshRenderer::OwnMesh()
+{
+    if (!_ownMesh)
+    {
+        _ownMesh = std::make_unique<Mesh>();
+        if (mesh)
+            _ownMesh->CopyForm(*mesh);
+        Refresh();
+    }
+    return *_ownMesh;
+}
+
 Bounds MeshRenderer::bounds() const
 {
-    if (!mesh)
+    const Mesh* const shown = shownMesh();
+    if (!shown)
         return {object().position(), {}};
-    const std::vector<Bounds>& parts = mesh->boneBounds();
+    const std::vector<Bounds>& parts = shown->boneBounds();
     Bounds all = Transform(Carrier(0).toWorld(), parts[0]);
     for (std::size_t bone = 1; bone < parts.size(); ++bone)
         all.Include(Transform(Carrier(int(bone)).toWorld(), parts[bone]));
@@ -71,14 +84,6 @@ const Object& SkinnedRenderer::Carrier(int bone) const
     return carrier ? *carrier : object();
 }
 
-void Sun::WhenEnabled() { game().rendering()._suns.push_back(this); }
-
-void Sun::WhenDisabled() { std::erase(game().rendering()._suns, this); }
-
-void Sky::WhenEnabled() { game().rendering()._skies.push_back(this); }
-
-void Sky::WhenDisabled() { std::erase(game().rendering()._skies, this); }
-
 void LineRenderer::WhenEnabled() { game().rendering()._lines.push_back(this); }
 
 void LineRenderer::WhenDisabled() { std::erase(game().rendering()._lines, this); }
@@ -91,12 +96,13 @@ void SpriteRenderer::WhenDisabled() { std::erase(game().rendering()._sprites, th
 
 void Rendering::Add(MeshRenderer& renderer)
 {
-    const int bones = renderer.mesh ? int(renderer.mesh->boneBounds().size()) : 1;
+    const Mesh* const mesh = renderer.shownMesh();
+    const int bones = mesh ? int(mesh->boneBounds().size()) : 1;
     const auto [entry, isNew] =
-        _numbers.try_emplace({renderer.mesh, bones, renderer.material, renderer.shadows}, int(_batches.size()));
+        _numbers.try_emplace({mesh, bones, renderer.material, renderer.shadows}, int(_batches.size()));
     if (isNew)
     {
-        _batches.push_back({renderer.mesh, bones, renderer.material, renderer.shadows});
+        _batches.push_back({mesh, bones, renderer.material, renderer.shadows});
         _byMesh.clear();
         for (const auto& [key, number] : _numbers)
             _byMesh.push_back(number);
@@ -143,6 +149,14 @@ void Rendering::Place(const MeshRenderer& renderer)
     place.layer = renderer.object().layer();
 }
 
+std::span<const Batch::Pose> Rendering::PosesOf(const MeshRenderer& renderer) const
+{
+    if (renderer._batch < 0)
+        return {};
+    const Batch& batch = _batches[std::size_t(renderer._batch)];
+    return std::span(batch.poses).subspan(std::size_t(renderer._place * batch.bones), std::size_t(batch.bones));
+}
+
 void Rendering::Update(World& world)
 {
     world.VisitMoved(Follower::Picture, [this](Object& object) {
@@ -163,15 +177,11 @@ REFLECT(MeshRenderer, Component) { FIELDS(MeshRenderer, mesh, material, shadows)
 
 REFLECT(SkinnedRenderer, MeshRenderer) { FIELDS(SkinnedRenderer, rootBone, bones) }
 
-REFLECT(Sun, Component) { FIELDS(Sun, color, intensity) }
-
-REFLECT(Sky, Component) { FIELDS(Sky, zenith, horizon, ground, ambient, hazeDistance) }
-
 REFLECT(LineRenderer, Component) { FIELDS(LineRenderer, points, width, from, to) }
 
 REFLECT(SpriteRenderer, Component)
 {
-    FIELDS(SpriteRenderer, color, facesCamera)
+    FIELDS(SpriteRenderer, color, size, facesCamera)
     type.Field("sprite", &SpriteRenderer::sprite).Optional();
 }
 

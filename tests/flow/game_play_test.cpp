@@ -10,6 +10,7 @@
 #include "platform/physics/physics.h"
 #include "player/view/camera_headbob.h"
 #include "player/view/player_walking_camera.h"
+#include "world/streaming/world_settings.h"
 
 #include <gtest/gtest.h>
 
@@ -34,6 +35,7 @@ struct GamePlay : testing::Test
         services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
         // No other scene is loaded.
         services.SetEnabled(false);
+        game.assets().Get<WorldMap>("WorldMap").SetData(0, 0, {});
         game.world().Create("Ground").Add<BoxCollider>().size = {100, 0.2f, 100};
         root = game.world().Instantiate(*game.assets().FindTemplate("GamePlay")).Find<GamePlayHandler>();
         for (int i = 0; i < 60 && !root->isReady(); ++i)
@@ -75,18 +77,20 @@ void ExpectOrder(const Steps& table, const std::vector<std::string>& names)
 TEST(GamePlayComposition, HandlersComeInTheirOrder)
 {
     ExpectOrder(GamePlayComposition::Creation(),
-                {"CameraManualUpdater", "SFXManager", "PlayerHandler", "PlayerVehicleSeatControl",
-                 "PlayerWalkingCamera", "UIManager", "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController",
-                 "DailyQuestsController", "CountersHandler", "OfferImpressionProvider", "TimerController",
-                 "AdvertsGameplayController"});
+                {"CameraManualUpdater", "CullingHandler", "SFXManager", "PlayerHandler", "DayNightCycleHandler",
+                 "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler", "PlayerWalkingCamera", "UIManager",
+                 "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController", "DailyQuestsController",
+                 "CountersHandler", "OfferImpressionProvider", "TimerController", "AdvertsGameplayController"});
     ExpectOrder(GamePlayComposition::Initialisation(),
-                {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl",
+                {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "CullingHandler",
+                 "DayNightCycleHandler", "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler",
                  "GiftsController", "CountersHandler", "TimerController", "SpawnLoader", "StartupNotificationsHandler",
                  "PlayerInputObserver", "BreakPauseProvider"});
     ExpectOrder(GamePlayComposition::Listeners(),
                 {"PlayerMachine", "PlayerInputObserver", "StartupNotificationsHandler", "PlayerHandler", "UIManager",
-                 "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl", "CountersHandler", "GarageLoader",
-                 "SpawnLoader", "PlayerLoader", "AdvertsGameplayController"});
+                 "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl", "CullingHandler",
+                 "PerformanceHandler", "WorldModule", "CountersHandler", "GarageLoader", "SpawnLoader", "PlayerLoader",
+                 "AdvertsGameplayController"});
 }
 
 TEST_F(GamePlay, HasOneRootThatWalksItsUpdaters)

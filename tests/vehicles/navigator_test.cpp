@@ -137,10 +137,8 @@ TEST_F(NavigatorTest, DisabledKeepsTheListAndItsChoice)
 TEST_F(NavigatorTest, AListCountsItsVisibleTargets)
 {
     std::string heard;
-    const Subscription listener =
-        list->OnTargetRemoved.Subscribe([&](const Handle<Object>& target, const TargetOptions&) {
-            heard += target->name() + " ";
-        });
+    const Subscription listener = list->OnTargetRemoved.Subscribe(
+        [&](const Handle<Object>& target, const TargetOptions&) { heard += target->name() + " "; });
     TargetOptions tagged;
     tagged.Tag = "shop";
     list->AddTarget(near, tagged);
