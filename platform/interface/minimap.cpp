@@ -17,6 +17,7 @@ REFLECT(MapEntity, Component)
 REFLECT_FIELDS(MapLayout, anchorMin, anchorMax, offsetMin, offsetMax, elements)
 REFLECT(MiniMapView, Component)
 {
+    type.Field("target", &MiniMapView::_target).Optional();
     FIELDS(MiniMapView, _camera, _picture, _targetIcon, _small, _large, _pointMark, _minZoom, _maxZoom, _zoom)
 }
 
@@ -77,7 +78,11 @@ void MapEntity::Draw(Handle<SpriteRenderer>& renderer, bool isOn, Sprite* sprite
 
 // ---- The view
 
-void MiniMapView::WhenEnabled() { Current = *this; }
+void MiniMapView::WhenEnabled()
+{
+    Current = *this;
+    SetTarget(_target);
+}
 
 void MiniMapView::SetTarget(const Handle<Object>& target)
 {
