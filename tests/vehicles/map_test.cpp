@@ -4,6 +4,7 @@
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "platform/physics/physics.h"
+#include "platform/scene/layers.h"
 #include "platform/ways/navmesh.h"
 #include "player/movement/player_controller.h"
 #include "vehicles/map/map_components.h"
