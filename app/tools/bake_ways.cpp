@@ -1,5 +1,3 @@
-#include "flow/game_manager_data.h"
-#include "flow/game_play_handler.h"
 #include "platform/base/files.h"
 #include "platform/data/json.h"
 #include "platform/game.h"
@@ -27,17 +25,11 @@ try
     ObjectReader reader(game, arguments[1], ParseJson(ReadFile(game.assets().FileOf("scenes", arguments[1]))));
     reader.Build([] { return false; });
     std::vector<Object*> tops = reader.Finish();
-    // The city's cells come to the scene while the game runs.
-    for (std::size_t i = 0, count = tops.size(); i < count; ++i)
+    // The rest of the city comes in while the game runs.
+    for (const game::SectionModel& section : game.assets().Get<game::WorldMap>("WorldMap").sections)
     {
-        const Handle<game::GamePlayHandler> root = tops[i]->FindDown<game::GamePlayHandler>(Inactive::Included);
-        if (!root)
-            continue;
-        for (const game::SectionModel& section : root->data->worldSettings->worldMap->sections)
-        {
-            for (const game::CellModel& cell : section.cells)
-                tops.push_back(game.assets().FindTemplate(cell.reference.address));
-        }
+        for (const game::CellModel& cell : section.cells)
+            tops.push_back(game.assets().FindTemplate(cell.reference.address));
     }
     for (const Object* const top : tops)
     {
