@@ -175,8 +175,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
     static constexpr Step Steps[] = {
         {"UIManager",
          [](Root& root) {
+             ProviderContainer& services = *root._container;
              root._uiManager->Init(*root._playerHandler->GetPlayerInputManager(),
-                                   *root._playerWalkingCamera->cameraLook, root._container->inventoryMachine());
+                                   *root._playerWalkingCamera->cameraLook, *root._playerMachine,
+                                   services.inventoryMachine(), services.advertsProvider(), services.eventMachine(),
+                                   services.configProvider());
          }},
         {"PlayerHandler",
          [](Root& root) {
@@ -191,7 +194,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._playerWalkingCamera->Init(*root._playerMachine, root._container->eventMachine(),
                                              *root._playerHandler, *root._sfxManager,
-                                             root._container->settingsProvider());
+                                             root._container->settingsProvider(), *root.playerBindings.camera,
+                                             *root._uiManager, root._thirdPersonHandler);
          }},
         {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
         {"DamageHandler", [](Root& root) { root._damageHandler->Init(*root._physicsHandler, *root._playerHandler); }},

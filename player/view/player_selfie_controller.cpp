@@ -32,6 +32,7 @@ void PlayerSelfieController::OnEnterWalkingMode()
 {
     SetActive(_playerWalkingCamera.headCamera, true);
     SetActive(_selfieCamera, false);
+    _playerWalkingCamera.cameraRayCast->Activate();
     _inputManager->SetMovementInversion(false);
 }
 
@@ -39,6 +40,7 @@ void PlayerSelfieController::OnEnterSelfieMode()
 {
     SetActive(_playerWalkingCamera.headCamera, false);
     SetActive(_selfieCamera, true);
+    _playerWalkingCamera.cameraRayCast->Deactivate();
     _inputManager->SetMovementInversion(!_isFrontCameraMode);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "flow/updatable.h"
+#include "player/interaction/camera_ray_cast.h"
 #include "player/sfx_manager.h"
 #include "player/view/camera_look.h"
 #include "player/view/field_of_view.h"
@@ -17,7 +18,8 @@ class PlayerWalkingCamera : public Component, public IUpdatable, public ILateUpd
     REFLECTED(PlayerWalkingCamera)
 public:
     void Init(PlayerMachine& playerMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
-              SFXManager& sfxManager, SettingsProvider& settingsProvider);
+              SFXManager& sfxManager, SettingsProvider& settingsProvider, Camera& mainCamera, UIManager& uiManager,
+              const ThirdPersonHandler& thirdPersonHandler);
     void AddListeners();
     void RemoveListeners();
     void UpdateFrame() override;
@@ -26,6 +28,7 @@ public:
     Handle<VirtualCamera> headCamera;
     Handle<VirtualCamera> phoneCamera;
     Handle<CameraLook> cameraLook;
+    Handle<CameraRayCast> cameraRayCast;
     Handle<FieldOfView> cameraFieldOfView;
     Handle<FootstepSFXTrigger> footstepSfxTrigger;
 
