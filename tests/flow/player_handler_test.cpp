@@ -292,6 +292,7 @@ TEST_F(Players, AreImmortalForAWhileAfterHospital)
     game.clock().SetUnixTime(5000);
     game.Frames(370, 0.5);
     EXPECT_EQ(heard, "1 started 1 0 finished ");
+    health.Heal();
     health.Damage(50, {});
     EXPECT_EQ(health.health(), 50);
 
