@@ -6,11 +6,15 @@
 namespace game
 {
 
+class DamageManagerData;
+class EffectsManagerData;
 class AmbienceManagerData;
 class AutoCullingManagerData;
 class DayNightCycleManagerData;
 class FpsSfxManagerData;
 class InventorySettings;
+class MiniMapManagerData;
+class PaycheckManagerData;
 class PlayerManagerData;
 class SaveSettings;
 class WorldSettings;
@@ -21,12 +25,16 @@ class GameManagerData : public Asset
     REFLECTED(GameManagerData)
 public:
     InventorySettings* inventorySettings = nullptr;
+    EffectsManagerData* effectsManagerData = nullptr;
+    DamageManagerData* damageManagerData = nullptr;
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
     AutoCullingManagerData* autoCullingData = nullptr;
     DayNightCycleManagerData* dayNightCycleManagerData = nullptr;
     AmbienceManagerData* ambienceManagerData = nullptr;
+    PaycheckManagerData* paycheckManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;
+    MiniMapManagerData* miniMapManagerData = nullptr;
     WorldSettings* worldSettings = nullptr;
 
     /// The game has one set of controls, those of a phone.

@@ -10,21 +10,31 @@
 #include "core/start/provider_container.h"
 #include "core/time/timer_provider.h"
 #include "flow/camera_manual_updater.h"
+#include "flow/damage/damage_handler.h"
+#include "flow/damage/effects_handler.h"
+#include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
+#include "flow/game_play_scenario_handler.h"
+#include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/paths/path_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/pedestrians_handler.h"
+#include "world/units/spawn_manager.h"
 
 namespace game
 {
@@ -34,12 +44,25 @@ using Root = GamePlayHandler;
 std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
 {
     static constexpr Step Steps[] = {
+        {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
+        {"PedestriansHandler",
+         [](Root& root) {
+             root._pedestriansHandler =
+                 std::make_unique<PedestriansHandler>(root, *root._container->data().pedestriansManagerData);
+         }},
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
+        {"EffectsHandler",
+         [](Root& root) {
+             root._effectsHandler = std::make_unique<EffectsHandler>(root.object(), *root.data->effectsManagerData);
+         }},
+        {"PhysicsHandler", [](Root& root) { root._physicsHandler = std::make_unique<PhysicsHandler>(); }},
         {"CullingHandler",
          [](Root& root) {
              root._cullingHandler = std::make_unique<CullingHandler>(root, *root.data->autoCullingData);
          }},
+        {"GamePlayScenarioHandler",
+         [](Root& root) { root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(); }},
         {"UIGameHandler",
          [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.uiGameBindings); }},
         {"SFXManager",
@@ -51,6 +74,30 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._playerHandler = std::make_unique<PlayerHandler>(
                  root.game(), root.playerBindings, *root.data->playerManagerData, root.data->IsMobile());
          }},
+        {"PaycheckHandler",
+         [](Root& root) {
+             root._paycheckHandler = std::make_unique<PaycheckHandler>(
+                 root, *root._machine, root._container->inventoryMachine(), root._container->eventMachine(),
+                 root._container->advertsProvider(), *root.data->paycheckManagerData);
+         }},
+        {"PlayerImmortalFeature",
+         [](Root& root) {
+             root._playerImmortalFeature =
+                 std::make_unique<PlayerImmortalFeature>(root, *root.data->playerManagerData->playerImmortalSettings);
+         }},
+        {"PlayerMapLimiter",
+         [](Root& root) {
+             root._playerMapLimiter =
+                 std::make_unique<PlayerMapLimiter>(root, *root._playerMachine, root.playerMapLimiterBindings,
+                                                    *root.data->playerManagerData->playerMapLimiterSettings);
+         }},
+        {"MiniMapModule",
+         [](Root& root) {
+             root._miniMapModule =
+                 std::make_unique<MiniMapModule>(root, root.miniMapBindings, *root.data->miniMapManagerData);
+         }},
+        {"MissionArrowModule",
+         [](Root& root) { root._missionArrowModule = std::make_unique<MissionArrowModule>(*root._miniMapModule); }},
         {"DayNightCycleHandler",
          [](Root& root) {
              root._dayNightCycleHandler = std::make_unique<DayNightCycleHandler>(root, root.dayNightCycleBindings,
@@ -63,6 +110,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
+        {"PlayerVehicleStuntsObserver",
+         [](Root& root) {
+             root._playerVehicleStuntsObserver =
+                 std::make_unique<PlayerVehicleStuntsObserver>(root, *root._playerMachine, *root._playerHandler);
+         }},
         {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
         {"WorldModule",
          [](Root& root) { root._worldModule = std::make_unique<WorldModule>(root.game(), *root.data->worldSettings); }},
@@ -71,6 +123,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game());
          }},
+        {"PathHandler", [](Root& root) { root._pathHandler = SceneObjects::GetSceneObject<PathHandler>(root.game()); }},
         {"UIManager", [](Root& root) { root._uiManager = SceneObjects::GetSceneObject<UIManager>(root.game()); }},
         {"GarageLoader",
          [](Root& root) { root._garageLoader = std::make_unique<GarageLoader>(root.saveMachine().garageStorage()); }},
@@ -97,6 +150,15 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._timerController = std::make_unique<TimerController>(root, root._container->timerProvider());
          }},
+        {"EventActionHandler",
+         [](Root& root) {
+             root._eventActionHandler = std::make_unique<EventActionHandler>(root._container->eventActionProvider(),
+                                                                             root.eventActionSceneBindings);
+         }},
+        {"DamageHandler",
+         [](Root& root) {
+             root._damageHandler = std::make_unique<DamageHandler>(root.game(), *root.data->damageManagerData);
+         }},
         {"AdvertsGameplayController",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -119,8 +181,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PlayerHandler",
          [](Root& root) {
              root._playerHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
-                                       *root._playerLoader, root.GetRespawnPoints(), *root._playerVehicleSeatControl,
-                                       *root._uiManager->joystick, root._container->playerProvider());
+                                       *root._playerLoader, root.GetRespawnPoints(), *root._playerMapLimiter,
+                                       *root._playerVehicleSeatControl, *root._damageHandler,
+                                       *root._uiManager->joystick, *root._effectsHandler,
+                                       root._container->playerProvider());
          }},
         {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
         {"PlayerWalkingCamera",
@@ -129,11 +193,29 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                              *root._playerHandler, *root._sfxManager,
                                              root._container->settingsProvider());
          }},
+        {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
+        {"DamageHandler", [](Root& root) { root._damageHandler->Init(*root._physicsHandler, *root._playerHandler); }},
         {"UIGameHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
-             root._uiGameHandler->Init(services.inventoryMachine(), services.eventMachine(),
-                                       services.timeScaleProvider(), services.advertsProvider());
+             root._uiGameHandler->Init(*root._machine, *root._playerMachine, services.inventoryMachine(),
+                                       services.saveMachine(), services.eventMachine(), *root._playerHandler,
+                                       *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
+                                       *root._missionsHandler, services.timeScaleProvider(),
+                                       services.advertsProvider());
+         }},
+        {"PlayerImmortalFeature",
+         [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
+        {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->Init(*root._playerHandler); }},
+        {"MiniMapModule",
+         [](Root& root) {
+             root._miniMapModule->Init(*root._playerMachine, *root._playerHandler, *root._pathHandler,
+                                       root._container->advertsProvider(), root._thirdPersonHandler);
+         }},
+        {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
+        {"PedestriansHandler",
+         [](Root& root) {
+             root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc);
          }},
         {"CullingHandler",
          [](Root& root) {
@@ -146,6 +228,13 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"AmbienceHandler",
          [](Root& root) {
              root._ambienceHandler->Init(*root._playerMachine, *root._playerHandler, *root._dayNightCycleHandler);
+         }},
+        {"GamePlayScenarioHandler",
+         [](Root& root) {
+             UIGameHandler& ui = *root._uiGameHandler;
+             root._gamePlayScenarioHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
+                                                 *root._playerHandler, ui.effectsScreen(), ui.fadeScreen(),
+                                                 ui.respawnScreen());
          }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
         {"WorldModule",
@@ -194,8 +283,12 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._playerInputObserver.RemoveListeners(); }},
         {"StartupNotificationsHandler", [](Root& root) { root._startupNotificationsHandler.AddListeners(); },
          [](Root& root) { root._startupNotificationsHandler.RemoveListeners(); }},
+        {"EffectsHandler", [](Root& root) { root._effectsHandler->AddListeners(); },
+         [](Root& root) { root._effectsHandler->RemoveListeners(); }},
         {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
          [](Root& root) { root._playerHandler->RemoveListeners(); }},
+        {"MiniMapModule", [](Root& root) { root._miniMapModule->AddListeners(); },
+         [](Root& root) { root._miniMapModule->RemoveListeners(); }},
         {"UIGameHandler", [](Root& root) { root._uiGameHandler->AddListeners(); },
          [](Root& root) { root._uiGameHandler->RemoveListeners(); }},
         {"UIManager", [](Root& root) { root._uiManager->Subscribe(); },
@@ -203,6 +296,14 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._uiManager)
                  root._uiManager->Unsubscribe();
          }},
+        {"GamePlayScenarioHandler", [](Root& root) { root._gamePlayScenarioHandler->AddListeners(); },
+         [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
+        {"PlayerImmortalFeature", [](Root& root) { root._playerImmortalFeature->AddListeners(); },
+         [](Root& root) { root._playerImmortalFeature->RemoveListeners(); }},
+        {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->AddListeners(); },
+         [](Root& root) { root._playerMapLimiter->RemoveListeners(); }},
+        {"PaycheckHandler", [](Root& root) { root._paycheckHandler->AddListeners(); },
+         [](Root& root) { root._paycheckHandler->RemoveListeners(); }},
         {"SFXManager", [](Root& root) { root._sfxManager->Subscribe(); },
          [](Root& root) { root._sfxManager->Unsubscribe(); }},
         {"PlayerWalkingCamera", [](Root& root) { root._playerWalkingCamera->AddListeners(); },
@@ -210,10 +311,12 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._playerWalkingCamera)
                  root._playerWalkingCamera->RemoveListeners();
          }},
-        {"AmbienceHandler", [](Root& root) { root._ambienceHandler->AddListeners(); },
-         [](Root& root) { root._ambienceHandler->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
+        {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },
+         [](Root& root) { root._playerVehicleStuntsObserver->RemoveListeners(); }},
+        {"AmbienceHandler", [](Root& root) { root._ambienceHandler->AddListeners(); },
+         [](Root& root) { root._ambienceHandler->RemoveListeners(); }},
         {"CullingHandler", [](Root& root) { root._cullingHandler->AddListeners(); },
          [](Root& root) { root._cullingHandler->RemoveListeners(); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler->AddListeners(); },

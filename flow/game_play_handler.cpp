@@ -11,22 +11,32 @@
 #include "core/start/provider_container.h"
 #include "core/time/timer_provider.h"
 #include "flow/camera_manual_updater.h"
+#include "flow/damage/damage_handler.h"
+#include "flow/damage/damage_manager_data.h"
+#include "flow/damage/effects_handler.h"
+#include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
+#include "flow/game_play_scenario_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/pedestrians_handler.h"
+#include "world/units/spawn_manager.h"
 
 #include <algorithm>
 
@@ -93,18 +103,22 @@ Task<> GamePlayHandler::Starting()
     {
         CrashLogger::LogException(game(), std::current_exception());
     }
+    _pedestriansHandler->Starting();
+    _miniMapModule->Starting();
     OnIntroFinished();
     _cullingHandler->Starting();
     _dayNightCycleHandler->Starting();
     _ambienceHandler->Starting();
+    _uiGameHandler->Starting();
     _timerController->Starting();
 }
 
 void GamePlayHandler::FillUpdateLists()
 {
     _updaters.push_back(_playerWalkingCamera.get());
+    _updaters.push_back(_playerHandler.get());
     _updaters.push_back(_worldModule.get());
-    _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get()};
+    _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get(), _miniMapModule.get()};
 }
 
 void GamePlayHandler::OnGamePlayReady()
@@ -195,14 +209,15 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 
 REFLECT(GameManagerData, Asset)
 {
-    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, autoCullingData,
-           dayNightCycleManagerData, ambienceManagerData, saveSettings, worldSettings)
+    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
+           playerManagerData, autoCullingData, dayNightCycleManagerData, ambienceManagerData, paycheckManagerData,
+           saveSettings, worldSettings, miniMapManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, dayNightCycleBindings,
-           ambienceBindings)
+    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, playerMapLimiterBindings,
+           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings)
 }
 
 } // namespace game

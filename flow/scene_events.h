@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/names.h"
+#include "platform/data/channels.h"
 #include "platform/interface/widgets.h"
 
 namespace game
@@ -15,6 +16,20 @@ public:
     void WhenEnabled() override { onEnable.Raise(); }
 };
 
+/// Tells the scene again and again while it is on, at first at once.
+class RepeatedEvent : public Component
+{
+    REFLECTED(RepeatedEvent)
+public:
+    /// Seconds.
+    float interval = 1;
+    BoundEvent<> onRepeat;
+    void WhenEnabled() override { StartRoutine(Repeating()); }
+
+private:
+    Routine Repeating();
+};
+
 /// Tells of clicks on its object.
 class MouseDownEvent : public Component, public PointerListener
 {
@@ -22,6 +37,15 @@ class MouseDownEvent : public Component, public PointerListener
 public:
     Event<> OnMouseDownEvent;
     void OnPointerClick(const Pointer&) override { OnMouseDownEvent.Raise(); }
+};
+
+/// Raises a channel when data calls for it.
+class ChannelRaiser : public Component
+{
+    REFLECTED(ChannelRaiser)
+public:
+    VoidChannel* channel = nullptr;
+    void Raise() { channel->Raise(); }
 };
 
 } // namespace game

@@ -46,7 +46,7 @@ class MediaProvider;
 class MediaServiceData;
 class MemoryObserverProvider;
 class MiniGameServiceData;
-class PedestriansSettings;
+class PedestriansManagerData;
 class PlatformProvider;
 class PlayerProvider;
 class PlayerServiceData;
@@ -94,7 +94,7 @@ public:
     HamsterServiceData* hamsterServiceData = nullptr;
     PlayerServiceData* playerServiceData = nullptr;
     GiftsServiceData* giftsServiceData = nullptr;
-    PedestriansSettings* pedestriansSettings = nullptr;
+    PedestriansManagerData* pedestriansManagerData = nullptr;
     RidersSettings* ridersSettings = nullptr;
     EventActionServiceData* eventActionServiceData = nullptr;
     CollectorManagerData* collectorManagerData = nullptr;
@@ -182,6 +182,7 @@ private:
 
     ServiceContainerData* _data = nullptr;
     bool _isComplete = false;
+    Subscription _uncaught;
     // In order of creation; they end in the opposite order.
     std::unique_ptr<TimeScaleProvider> _timeScaleProvider;
     std::unique_ptr<SessionTimerProvider> _sessionTimerProvider;

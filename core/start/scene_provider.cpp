@@ -9,6 +9,11 @@
 namespace game
 {
 
+bool SceneProvider::HasMainMenu() const
+{
+    return _data.menuSceneReferenceAndroid.address != _data.gameplaySceneReference.address;
+}
+
 void SceneProvider::LoadMainMenu(std::function<void()> onComplete)
 {
     if (_isLoading)
@@ -30,6 +35,7 @@ Routine SceneProvider::LoadScene(AssetReference scene, bool isComplex, std::func
     Game& game = _container.game();
     LoadingPriorityProvider& priority = _container.loadingPriorityProvider();
     _isLoading = true;
+    OnLeavingEvent.Raise();
     game.tweens().StopAll();
     priority.Fast();
     LoaderScreen& loader = game.world().Instantiate(_data.loader, &_container.object());

@@ -18,6 +18,8 @@ struct UiVertex
     Vector2 uv;
     /// Red in the lowest byte, alpha in the highest.
     std::uint32_t color = 0xffffffff;
+    /// One over the metres ahead of the camera: what stands nearer covers it. 0 on the screen, above everything.
+    float nearness = 0;
 };
 
 /// As vertices keep it.

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <ranges>
 
 namespace platform
 {
@@ -40,6 +42,14 @@ void AnimationClip::WhenLoaded(Game& game)
 void AnimatorController::WhenLoaded(Game& game)
 {
     const auto report = [&](const std::string& problem) { game.log().Data(assetName() + ": " + problem); };
+    const auto indexOf = [&](const std::string& name) {
+        const auto parameter = std::ranges::find(parameters, name, &AnimatorParameter::name);
+        if (parameter != parameters.end())
+            return int(parameter - parameters.begin());
+        if (!name.empty())
+            report("no parameter " + name);
+        return -1;
+    };
     const auto bind = [&](AnimatorTransition& transition, const AnimatorLayer& layer) {
         const auto state = std::ranges::find(layer.states, transition.to, &AnimatorState::name);
         if (state == layer.states.end())
@@ -47,13 +57,15 @@ void AnimatorController::WhenLoaded(Game& game)
         else
             transition.state = int(state - layer.states.begin());
         for (AnimatorCondition& condition : transition.conditions)
-        {
-            const auto parameter = std::ranges::find(parameters, condition.parameter, &AnimatorParameter::name);
-            if (parameter == parameters.end())
-                report("no parameter " + condition.parameter);
-            else
-                condition.index = int(parameter - parameters.begin());
-        }
+            condition.index = indexOf(condition.parameter);
+    };
+    const auto jointOf = [&](const PoseTrack& track) {
+        const auto joint = std::ranges::find_if(
+            _joints, [&](const Joint& known) { return known.path == track.path && known.part == track.part; });
+        const std::size_t index = std::size_t(joint - _joints.begin());
+        if (joint == _joints.end())
+            _joints.push_back({track.path, track.part});
+        return index;
     };
 
     if (std::erase_if(layers, [](const AnimatorLayer& layer) { return layer.states.empty(); }) > 0)
@@ -68,25 +80,33 @@ void AnimatorController::WhenLoaded(Game& game)
         {
             for (AnimatorTransition& transition : state.transitions)
                 bind(transition, layer);
-            if (!state.clip)
-                continue;
-            for (const PoseTrack& track : state.clip->tracks)
+            if (state.clip)
+                state.blend.insert(state.blend.begin(), {.clip = state.clip});
+            if (std::erase_if(state.blend, [](const BlendedClip& blended) { return !blended.clip; }) > 0)
+                report("a blend without a clip in " + state.name);
+            state.blendXIndex = indexOf(state.blendX);
+            state.blendYIndex = indexOf(state.blendY);
+            state.speedIndex = indexOf(state.speedParameter);
+            state.slowest = std::numeric_limits<float>::infinity();
+            for (BlendedClip& blended : state.blend)
             {
-                const auto joint = std::ranges::find_if(
-                    _joints, [&](const Joint& known) { return known.path == track.path && known.part == track.part; });
-                const std::size_t index = std::size_t(joint - _joints.begin());
-                if (joint == _joints.end())
-                    _joints.push_back({track.path, track.part});
-                if (state.tracks.size() <= index)
-                    state.tracks.resize(index + 1);
-                state.tracks[index] = &track;
+                state.slowest = std::min(state.slowest, Length(Vector2(blended.x, blended.y)));
+                for (const PoseTrack& track : blended.clip->tracks)
+                {
+                    const std::size_t joint = jointOf(track);
+                    blended.tracks.resize(std::max(blended.tracks.size(), joint + 1));
+                    blended.tracks[joint] = &track;
+                }
             }
         }
     }
     for (AnimatorLayer& layer : layers)
     {
         for (AnimatorState& state : layer.states)
-            state.tracks.resize(_joints.size());
+        {
+            for (BlendedClip& blended : state.blend)
+                blended.tracks.resize(_joints.size());
+        }
     }
 }
 
@@ -107,6 +127,7 @@ bool Animator::Bind()
     _bound = controller;
     _values.clear();
     _layers.clear();
+    _shares.clear();
     _joints.clear();
     _rests = false;
     _blendLength = 0;
@@ -115,6 +136,13 @@ bool Animator::Bind()
     for (const AnimatorParameter& parameter : controller->parameters)
         _values.push_back(parameter.value);
     _layers.resize(controller->layers.size());
+    for (const AnimatorLayer& layer : controller->layers)
+    {
+        std::size_t most = 0;
+        for (const AnimatorState& state : layer.states)
+            most = std::max(most, state.blend.size());
+        _shares.emplace_back(most);
+    }
     for (const AnimatorController::Joint& joint : controller->joints())
     {
         Object* const target = joint.path.empty() ? &object() : object().FindChild(joint.path);
@@ -188,7 +216,7 @@ bool Animator::Allows(const AnimatorTransition& transition, const Layer& layer, 
 {
     if (transition.state < 0)
         return false;
-    if (state.clip && layer.time + TimeTolerance < double(transition.exitTime * state.clip->length))
+    if (layer.time + TimeTolerance < double(transition.exitTime * state.length()))
         return false;
     return std::ranges::all_of(transition.conditions, [&](const AnimatorCondition& condition) {
         if (condition.index < 0)
@@ -223,8 +251,10 @@ bool Animator::Change(Layer& layer, const AnimatorLayer& data)
             _values[std::size_t(condition.index)] = 0;
     }
     layer = {.state = transition->state, .isNew = false};
-    if (const AnimationClip* const clip = data.states[std::size_t(layer.state)].clip)
-        GatherEvents(layer, *clip);
+    const AnimatorState& next = data.states[std::size_t(layer.state)];
+    std::vector<Share>& shares = _shares[std::size_t(&layer - _layers.data())];
+    WeighClips(next, shares);
+    GatherEvents(layer, next, shares);
 
     _blendTime = 0;
     _blendLength = transition->blend;
@@ -249,13 +279,14 @@ void Animator::Advance(float frameTime)
         Layer& layer = _layers[i];
         const AnimatorLayer& data = controller->layers[i];
         const AnimatorState& state = data.states[std::size_t(layer.state)];
+        const float pace = WeighClips(state, _shares[i]) * ValueOf(state.speedIndex, 1);
         if (!layer.isNew)
-            layer.time += double(frameTime * speed * state.speed);
+            layer.time += double(frameTime * speed * state.speed * pace);
         layer.isNew = false;
-        if (state.clip)
+        if (!state.blend.empty())
         {
-            GatherEvents(layer, *state.clip);
-            moves |= state.clip->looped || layer.time + TimeTolerance < double(state.clip->length);
+            GatherEvents(layer, state, _shares[i]);
+            moves |= state.blend.front().clip->looped || layer.time + TimeTolerance < double(state.length());
         }
         moves |= Change(layer, data);
     }
@@ -264,8 +295,65 @@ void Animator::Advance(float frameTime)
     CallEvents();
 }
 
+float Animator::WeighClips(const AnimatorState& state, std::span<Share> shares) const
+{
+    const std::vector<BlendedClip>& clips = state.blend;
+    if (clips.size() < 2)
+    {
+        if (!clips.empty())
+            shares[0].weight = 1;
+        return 1;
+    }
+    Vector2 place{ValueOf(state.blendXIndex, 0), ValueOf(state.blendYIndex, 0)};
+    const float pace = Length(place);
+    // Slow steps are whole steps, not half of one way and half of the other.
+    if (state.keepsPace && pace > 0 && pace < state.slowest)
+        place *= state.slowest / pace;
+
+    // A clip shows less the farther the place lies on the way from it to any other.
+    float sum = 0;
+    for (std::size_t i = 0; i < clips.size(); ++i)
+    {
+        const Vector2 own{clips[i].x, clips[i].y};
+        float weight = 1;
+        for (const BlendedClip& other : clips)
+        {
+            const Vector2 way = Vector2(other.x, other.y) - own;
+            if (const float squared = LengthSquared(way); squared > 0)
+                weight = std::min(weight, 1 - Dot(place - own, way) / squared);
+        }
+        shares[i].weight = std::max(weight, 0.0f);
+        sum += shares[i].weight;
+    }
+    float length = 0;
+    Vector2 travelled;
+    for (std::size_t i = 0; i < clips.size(); ++i)
+    {
+        shares[i].weight /= sum;
+        const float part = shares[i].weight * clips[i].clip->length;
+        length += part;
+        travelled += Vector2(clips[i].x, clips[i].y) * part;
+    }
+    if (state.keepsPace && LengthSquared(travelled) > 0)
+        return state.length() * pace / Length(travelled);
+    return length > 0 ? state.length() / length : 1;
+}
+
 void Animator::WritePose()
 {
+    for (std::size_t i = 0; i < _layers.size(); ++i)
+    {
+        const AnimatorState& state = controller->layers[i].states[std::size_t(_layers[i].state)];
+        const double length = double(state.length());
+        for (std::size_t k = 0; k < state.blend.size(); ++k)
+        {
+            const AnimationClip& clip = *state.blend[k].clip;
+            const double time =
+                clip.looped && length > 0 ? std::fmod(_layers[i].time, length) : std::min(_layers[i].time, length);
+            _shares[i][k].time = k > 0 && length > 0 ? float(time / length) * clip.length : float(time);
+        }
+    }
+
     const bool blends = _blendTime < _blendLength;
     const float share = blends ? _blendTime / _blendLength : 1;
     for (std::size_t i = 0; i < _joints.size(); ++i)
@@ -277,16 +365,29 @@ void Animator::WritePose()
         Quaternion rotation = joint.restRotation;
         for (std::size_t above = _layers.size(); above > 0; --above)
         {
-            const Layer& layer = _layers[above - 1];
-            const AnimatorState& state = controller->layers[above - 1].states[std::size_t(layer.state)];
-            const PoseTrack* const track = state.tracks[i];
-            if (!track)
+            const std::vector<BlendedClip>& clips =
+                controller->layers[above - 1].states[std::size_t(_layers[above - 1].state)].blend;
+            if (std::ranges::none_of(clips, [&](const BlendedClip& blended) { return blended.tracks[i]; }))
                 continue;
-            const double length = double(state.clip->length);
-            const bool wraps = state.clip->looped && length > 0;
-            value = Evaluate(track->keys, float(wraps ? std::fmod(layer.time, length) : std::min(layer.time, length)));
-            if (joint.part == PosePart::Rotation)
-                rotation = FromEuler(value);
+            value = {};
+            rotation = {0, 0, 0, 0};
+            for (std::size_t k = 0; k < clips.size(); ++k)
+            {
+                const auto [weight, time] = _shares[above - 1][k];
+                if (weight == 0)
+                    continue;
+                const PoseTrack* const track = clips[k].tracks[i];
+                const Vector3 part = track ? Evaluate(track->keys, time) : joint.restValue;
+                if (joint.part != PosePart::Rotation)
+                {
+                    value += part * weight;
+                    continue;
+                }
+                const Quaternion turn = track ? FromEuler(part) : joint.restRotation;
+                const float side = Dot(rotation, turn) < 0 ? -weight : weight;
+                rotation = {rotation.x + turn.x * side, rotation.y + turn.y * side, rotation.z + turn.z * side,
+                            rotation.w + turn.w * side};
+            }
             break;
         }
         switch (joint.part)
@@ -302,18 +403,30 @@ void Animator::WritePose()
 
 // ---- Animator: events ---------------------------------------------------------------------------------------
 
-void Animator::GatherEvents(Layer& layer, const AnimationClip& clip)
+void Animator::GatherEvents(Layer& layer, const AnimatorState& state, std::span<const Share> shares)
 {
     const double until = layer.time + TimeTolerance;
-    for (const ClipEvent& event : clip.events)
+    const double length = double(state.length());
+    // Of clips that run in step only the one that shows most is heard.
+    std::size_t loudest = 0;
+    for (std::size_t i = 1; i < state.blend.size(); ++i)
     {
-        const double time = double(event.time);
-        const double length = double(clip.length);
-        const bool passed = clip.looped && length > 0
-                                ? std::floor((until - time) / length) > std::floor((layer.heard - time) / length)
-                                : time > layer.heard;
-        if (passed && time <= until && event.operation)
-            _due.push_back(&event);
+        if (shares[i].weight > shares[loudest].weight)
+            loudest = i;
+    }
+    if (!state.blend.empty())
+    {
+        const AnimationClip& clip = *state.blend[loudest].clip;
+        for (const ClipEvent& event : clip.events)
+        {
+            const double time =
+                loudest > 0 && clip.length > 0 ? double(event.time / clip.length) * length : double(event.time);
+            const bool passed = clip.looped && length > 0
+                                    ? std::floor((until - time) / length) > std::floor((layer.heard - time) / length)
+                                    : time > layer.heard;
+            if (passed && time <= until && event.operation)
+                _due.push_back(&event);
+        }
     }
     layer.heard = until;
 }
@@ -348,6 +461,14 @@ void Animator::CallEvents()
     _due.clear();
 }
 
+// ---- Bones --------------------------------------------------------------------------------------------------
+
+Handle<Object> HumanBones::Find(const Object& figure, HumanBone bone)
+{
+    const Handle<HumanBones> names = figure.FindDown<HumanBones>(Inactive::Included);
+    return names ? names->bones.Get(bone) : Handle<Object>();
+}
+
 // ---- Animator: the rest -------------------------------------------------------------------------------------
 
 float Animator::ClipLength(std::string_view clip) const
@@ -358,26 +479,87 @@ float Animator::ClipLength(std::string_view clip) const
     {
         for (const AnimatorState& state : layer.states)
         {
-            if (state.clip && state.clip->name == clip)
-                return state.clip->length;
+            for (const BlendedClip& blended : state.blend)
+            {
+                if (blended.clip->name == clip)
+                    return blended.clip->length;
+            }
         }
     }
     controller->ReportMissing(game(), "clip " + std::string(clip));
     return 0;
 }
 
-Handle<Object> Animator::Bone(HumanBone bone) const
-{
-    const Handle<HumanBones> names = object().FindDown<HumanBones>(Inactive::Included);
-    return names ? names->bones.Get(bone) : Handle<Object>();
-}
+Handle<Object> Animator::Bone(HumanBone bone) const { return HumanBones::Find(object(), bone); }
 
 void Animator::WhenEnabled() { game().animators()._animators.push_back(this); }
 
 void Animator::WhenDisabled() { std::ranges::replace(game().animators()._animators, this, nullptr); }
 
+void MovementAnimation::AfterFrame()
+{
+    constexpr float SmoothTime = 0.08f;
+    /// Metres a second: who is faster was put somewhere else.
+    constexpr float Fastest = 30;
+    static constexpr AnimationId VelocityX = "VelocityX";
+    static constexpr AnimationId VelocityZ = "VelocityZ";
+
+    const float frameTime = game().clock().frameTime();
+    if (frameTime <= 0)
+        return;
+    const Vector3 position = object().position();
+    const Vector3 way = object().ToLocalDirection(position - _position) / frameTime;
+    _position = position;
+    if (std::exchange(_isNew, false) || LengthSquared(way) > Fastest * Fastest)
+        return;
+    _velocity = SmoothDamp(_velocity, {way.x, way.z}, _change, SmoothTime, frameTime);
+    if (const Handle<Animator> animator = object().Find<Animator>())
+    {
+        animator->SetFloat(VelocityX, _velocity.x);
+        animator->SetFloat(VelocityZ, _velocity.y);
+    }
+}
+
+void Animators::Bend(Object& bone, Quaternion localRotation) { Bend(bone, bone.localPosition(), localRotation); }
+
+void Animators::Bend(Object& bone, Vector3 localPosition, Quaternion localRotation)
+{
+    Bend(bone, localPosition, localRotation, bone.localScale());
+}
+
+void Animators::Bend(Object& bone, Vector3 localPosition, Quaternion localRotation, Vector3 localScale)
+{
+    Bent& bent = _bent.emplace_back(bone, bone.localPosition(), localPosition, bone.localRotation(), Quaternion(),
+                                    bone.localScale(), localScale);
+    if (bent.position != localPosition)
+        bone.SetLocalPosition(localPosition);
+    if (bent.scale != localScale)
+        bone.SetLocalScale(localScale);
+    bone.SetLocalRotation(localRotation);
+    bent.bentRotation = bone.localRotation();
+}
+
+void Animators::Straighten()
+{
+    // Backwards, so that a bone bent twice gets its first pose back.
+    for (const Bent& bent : std::views::reverse(_bent))
+    {
+        Object* const bone = bent.bone.get();
+        if (!bone)
+            continue;
+        if (bent.position != bent.bentPosition && bone->localPosition() == bent.bentPosition)
+            bone->SetLocalPosition(bent.position);
+        if (bone->localRotation() == bent.bentRotation)
+            bone->SetLocalRotation(bent.rotation);
+        if (bent.scale != bent.bentScale && bone->localScale() == bent.bentScale)
+            bone->SetLocalScale(bent.scale);
+    }
+    _bent.clear();
+}
+
 void Animators::Advance()
 {
+    Straighten();
     std::erase(_animators, nullptr);
     const float frameTime = _clock.frameTime();
     // Those switched on meanwhile join in the next frame.
@@ -400,9 +582,11 @@ REFLECT_FIELDS(AnimatorLayer, states, transitions)
 
 REFLECT(AnimationClip, Asset) { FIELDS(AnimationClip, name, length, looped, tracks, events) }
 
+REFLECT_FIELDS(BlendedClip, clip, x, y)
+
 REFLECT(AnimatorState)
 {
-    FIELDS(AnimatorState, name, speed, transitions)
+    FIELDS(AnimatorState, name, blend, blendX, blendY, keepsPace, speed, speedParameter, transitions)
     type.Field("clip", &AnimatorState::clip).Optional();
 }
 
@@ -411,5 +595,7 @@ REFLECT(AnimatorController, Asset) { FIELDS(AnimatorController, parameters, laye
 REFLECT(HumanBones, Component) { FIELDS(HumanBones, bones) }
 
 REFLECT(Animator, Component) { FIELDS(Animator, controller, speed) }
+
+REFLECT(MovementAnimation, Component) {}
 
 } // namespace platform

@@ -6,6 +6,7 @@
 #include "platform/scene/scene.h"
 
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -104,17 +105,45 @@ struct AnimatorTransition
     int state = -1;
 };
 
+/// A clip of a state that blends several: it shows alone where the state's two parameters are these.
+struct BlendedClip
+{
+    REFLECTED(BlendedClip)
+    AnimationClip* clip = nullptr;
+    float x = 0;
+    float y = 0;
+
+    /// The clip's track for each of the controller's joints, or none.
+    std::vector<const PoseTrack*> tracks;
+};
+
 struct AnimatorState
 {
     REFLECTED(AnimatorState)
     std::string name;
     /// None leaves the pose to the layers below.
     AnimationClip* clip = nullptr;
+    /// In place of one clip several, which run in step. The two float parameters say how much of each shows; a blend
+    /// along a line needs only the first.
+    std::vector<BlendedClip> blend;
+    std::string blendX;
+    std::string blendY;
+    /// The clips are steps and stand at their speeds: they run as fast as the parameters say, and feet don't slide.
+    bool keepsPace = false;
     float speed = 1;
+    /// A float parameter that `speed` is multiplied by; empty for none.
+    std::string speedParameter;
     std::vector<AnimatorTransition> transitions;
 
-    /// The clip's track for each of the controller's joints, or none.
-    std::vector<const PoseTrack*> tracks;
+    /// Found by name, -1 for none.
+    int blendXIndex = -1;
+    int blendYIndex = -1;
+    int speedIndex = -1;
+    /// The slowest of the steps that keep pace.
+    float slowest = 0;
+
+    /// Of the first clip, after which the others go; 0 without one.
+    float length() const { return blend.empty() ? 0 : blend.front().clip->length; }
 };
 
 /// One state plays at a time, at first the first. What a layer moves goes before the layers above it in the list.
@@ -158,11 +187,16 @@ private:
 ENUMERATION(HumanBone, Hips, Chest, Head, LeftUpperArm, LeftLowerArm, LeftHand, RightUpperArm, RightLowerArm, RightHand,
             LeftUpperLeg, LeftLowerLeg, LeftFoot, RightUpperLeg, RightLowerLeg, RightFoot)
 
+inline constexpr int HumanBoneCount = 15;
+
 /// Names the bones of a figure.
 class HumanBones : public Component
 {
     REFLECTED(HumanBones)
 public:
+    /// A bone of the figure on the object or below it; none without HumanBones there.
+    static Handle<Object> Find(const Object& figure, HumanBone bone);
+
     Map<HumanBone, Handle<Object>> bones;
 };
 
@@ -173,6 +207,8 @@ class Animator : public Component
 public:
     AnimatorController* controller = nullptr;
     float speed = 1;
+    /// The cut-scene that poses it over its own clips: the last to begin has it.
+    Handle<Component> director;
 
     void SetInt(AnimationId parameter, int value) { Set(parameter, ParameterKind::Int, float(value)); }
     void SetFloat(AnimationId parameter, float value) { Set(parameter, ParameterKind::Float, value); }
@@ -206,6 +242,12 @@ private:
         /// Begun since the last step: its time has not begun to run.
         bool isNew = true;
     };
+    /// How much of a clip shows, and where it is.
+    struct Share
+    {
+        float weight;
+        float time;
+    };
     struct Joint
     {
         Handle<Object> object;
@@ -226,14 +268,22 @@ private:
     void Advance(float frameTime);
     bool Change(Layer& layer, const AnimatorLayer& data);
     bool Allows(const AnimatorTransition& transition, const Layer& layer, const AnimatorState& state) const;
+    float ValueOf(int parameter, float missing) const
+    {
+        return parameter >= 0 ? _values[std::size_t(parameter)] : missing;
+    }
+    /// Writes the shares of the state's clips and gives the factor on their speed.
+    float WeighClips(const AnimatorState& state, std::span<Share> shares) const;
     void WritePose();
-    void GatherEvents(Layer& layer, const AnimationClip& clip);
+    void GatherEvents(Layer& layer, const AnimatorState& state, std::span<const Share> shares);
     void CallEvents();
 
     /// The controller that the rest was made for.
     const AnimatorController* _bound = nullptr;
     std::vector<float> _values;
     std::vector<Layer> _layers;
+    /// For each layer as many as its largest state has clips.
+    std::vector<std::vector<Share>> _shares;
     std::vector<Joint> _joints;
     std::vector<const ClipEvent*> _due;
     float _blendTime = 0;
@@ -242,11 +292,33 @@ private:
     bool _rests = false;
 };
 
+/// Tells the animator beside it how fast the object moves along its own axes, in metres a second: "VelocityX" and
+/// "VelocityZ".
+class MovementAnimation : public Component
+{
+    REFLECTED(MovementAnimation)
+public:
+    void WhenEnabled() override { _isNew = true; }
+    void AfterFrame() override;
+
+private:
+    bool _isNew = true;
+    Vector3 _position;
+    Vector2 _velocity;
+    Vector2 _change;
+};
+
 /// Steps all animators that are on, in the order in which they were switched on.
 class Animators
 {
 public:
     explicit Animators(const Clock& clock) : _clock(clock) {}
+
+    /// Bends a bone over the animated pose, to which it returns before the animators run again, unless somebody else
+    /// has moved it meanwhile. So a weight below 1 does not add up from frame to frame.
+    void Bend(Object& bone, Quaternion localRotation);
+    void Bend(Object& bone, Vector3 localPosition, Quaternion localRotation);
+    void Bend(Object& bone, Vector3 localPosition, Quaternion localRotation, Vector3 localScale);
 
     /// The loop's side.
     void Advance();
@@ -254,7 +326,22 @@ public:
 private:
     friend Animator;
 
+    struct Bent
+    {
+        Handle<Object> bone;
+        Vector3 position;
+        Vector3 bentPosition;
+        Quaternion rotation;
+        Quaternion bentRotation;
+        Vector3 scale;
+        Vector3 bentScale;
+    };
+
+    void Straighten();
+
     const Clock& _clock;
+    /// In the order of the bending: a bone may stand there more than once.
+    std::vector<Bent> _bent;
     /// Null for those switched off since the last step.
     std::vector<Animator*> _animators;
 };

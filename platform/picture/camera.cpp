@@ -178,6 +178,6 @@ REFLECT(VirtualCamera, Component)
 
 REFLECT(OrbitCamera, VirtualCamera) { FIELDS(OrbitCamera, distance, pitchSpeed, lowestPitch, highestPitch, yaw, pitch) }
 
-REFLECT(CameraBrain, Component) {}
+REFLECT(CameraBrain, Component) { FIELDS(CameraBrain, isManual) }
 
 } // namespace platform

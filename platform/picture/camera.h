@@ -111,18 +111,29 @@ public:
     void Place();
 };
 
-/// Moves its own object to the live virtual camera, when it is told to; the real camera is a child of it.
+/// Moves its own object to the live virtual camera; the real camera is a child of it.
 class CameraBrain : public Component
 {
     REFLECTED(CameraBrain)
 public:
+    static constexpr int Order = 2000;
+
+    /// Moves only when it is told to; otherwise after everything else in each frame.
+    bool isManual = true;
+
     /// Once in a frame, after everything has moved.
     void ManualUpdate();
     /// Also before the first update.
     Handle<VirtualCamera> live() const;
     bool Shows(const VirtualCamera& camera) const { return live().get() == &camera; }
+    void AfterFrame() override
+    {
+        if (!isManual)
+            ManualUpdate();
+    }
     /// While a shot plays, its camera shows whatever the priorities are.
     void SetShot(const Handle<VirtualCamera>& camera) { _shot = camera; }
+    Handle<VirtualCamera> shot() const { return _shot; }
 
 private:
     Handle<VirtualCamera> _shot;
@@ -137,6 +148,9 @@ public:
     bool fullScreen() const { return _fullScreen; }
     void SetSize(int width, int height, bool fullScreen);
     float aspect() const { return _height > 0 ? float(_width) / float(_height) : 1; }
+    /// Pixels that no notch or round corner of the display hides; all of them unless set.
+    Rect safeArea() const { return _safeArea.value_or(Rect{0, 0, float(_width), float(_height)}); }
+    void SetSafeArea(std::optional<Rect> area) { _safeArea = area; }
 
     Event<> OnSizeChanged;
 
@@ -153,6 +167,7 @@ private:
     std::vector<VirtualCamera*> _virtualCameras;
     int _width = 1280;
     int _height = 720;
+    std::optional<Rect> _safeArea;
     bool _fullScreen = false;
 };
 

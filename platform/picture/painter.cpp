@@ -1,7 +1,9 @@
 #include "platform/picture/painter.h"
 
+#include "platform/effects/particles.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/highlight.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -55,11 +57,15 @@ Painter::Painter(const std::filesystem::path& shaders)
     : _shadowProgram(shaders, "world.vert", "shadow.frag"), _skyProgram(shaders, "screen.vert", "sky.frag"),
       _lineProgram(shaders, "line.vert", "line.frag"), _spriteProgram(shaders, "sprite.vert", "sprite.frag"),
       _shadeProgram(shaders, "screen.vert", "shade.frag"), _finishProgram(shaders, "screen.vert", "finish.frag"),
+      _maskProgram(shaders, "world.vert", "mask.frag"), _outlineProgram(shaders, "screen.vert", "outline.frag"),
       _interfaceProgram(shaders, "interface.vert", "interface.frag"), _copyProgram(shaders, "screen.vert", "copy.frag")
 {
     for (const Constant& surface : TypeOf<Surface>().constants)
         _worldPrograms.emplace_back(shaders, "world.vert", "world.frag",
                                     "const int surface = " + std::to_string(surface.value) + ";\n");
+    for (const Constant& shape : TypeOf<ParticleShape>().constants)
+        _particlePrograms.emplace_back(shaders, "particle.vert", "particle.frag",
+                                       "const int shape = " + std::to_string(shape.value) + ";\n");
     GLuint name = 0;
     glGenTextures(1, &name);
     _poseTexture = GlTexture(name);
@@ -325,11 +331,73 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
     DrawSprites(rendering.sprites(), camera, toClip, samples > 1);
     DrawSky(camera, lighting, time);
     DrawLines(rendering.lines(), camera, toClip);
+    const Vector3 sunLight =
+        lighting.sun ? Linear(lighting.sun->color, lighting.sun->intensity * Daylight) : Vector3::Zero;
+    const Vector3 skyLight = Linear(rendering.ambient.color, ambient);
+    DrawParticles(rendering.effects(), camera, toClip, sunLight * 0.35f + skyLight * 0.6f, game.clock().exactTime());
 
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     targets.smooth.ResolveTo(targets.light);
     Finish(camera, targets, rendering);
+}
+
+void Painter::DrawOutlines(const Rendering& rendering, const Camera& camera)
+{
+    _poses.clear();
+    _outlined.clear();
+    float width = 0;
+    for (const HighlightEffect* const effect : rendering.highlights())
+    {
+        if (!effect->highlighted() || !effect->profile())
+            continue;
+        width = std::max(width, effect->profile()->width);
+        for (const Handle<MeshRenderer>& renderer : effect->renderers())
+        {
+            const std::span<const Batch::Pose> poses =
+                renderer ? rendering.PosesOf(*renderer) : std::span<const Batch::Pose>();
+            if (poses.empty() || !renderer->mesh)
+                continue;
+            const Group group{renderer->mesh, int(poses.size()), renderer->material, int(_poses.size()), 1};
+            _outlined.emplace_back(group, effect->profile());
+            _poses.insert(_poses.end(), poses.begin(), poses.end());
+        }
+    }
+    if (_outlined.empty())
+        return;
+    Fill(GL_TEXTURE_BUFFER, _poseBuffer, _poses);
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_BUFFER, _poseTexture);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, _screen.light.depth());
+    _mask.Resize(_screen.picture.width(), _screen.picture.height(), GL_RGBA8, 1);
+    _mask.Use();
+    glClear(GL_COLOR_BUFFER_BIT);
+    _maskProgram.Use();
+    _maskProgram.Set("toClip", camera.projection() * camera.toView());
+    _maskProgram.Set("poses", 1);
+    _maskProgram.Set("planes", Vector2{camera.nearPlane, camera.farPlane});
+    for (const auto& [group, profile] : _outlined)
+    {
+        const Shape& shape = ShapeOf(*group.mesh);
+        _maskProgram.Set("first", group.first);
+        _maskProgram.Set("bones", group.bones);
+        // The finished picture is past linear light.
+        _maskProgram.Set("color", Vector3{profile->color.r, profile->color.g, profile->color.b});
+        glBindVertexArray(shape.array);
+        glDrawElements(GL_TRIANGLES, shape.indexCount, GL_UNSIGNED_INT, nullptr);
+        ++_drawCalls;
+    }
+    _screen.picture.Use();
+    _outlineProgram.Use();
+    _outlineProgram.Set("width", width * float(_screen.picture.height()) / 1080);
+    glBindTexture(GL_TEXTURE_2D, _mask.texture());
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBindVertexArray(_empty);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glDisable(GL_BLEND);
+    ++_drawCalls;
 }
 
 void Painter::DrawShade(const Camera& camera, Targets& targets, int samples)
@@ -353,6 +421,7 @@ void Painter::Finish(const Camera& camera, Targets& targets, const Rendering& re
     if (hasShade)
         DrawShade(camera, targets, rendering.settings.quality > 1 ? 16 : 8);
     const ColorAdjustments colors = rendering.volume() ? rendering.volume()->colorAdjustments : ColorAdjustments{};
+    const Color flash = rendering.effects().flash();
     targets.picture.Use();
     _finishProgram.Use();
     _finishProgram.Set("effects", int(hasEffects));
@@ -360,6 +429,8 @@ void Painter::Finish(const Camera& camera, Targets& targets, const Rendering& re
     _finishProgram.Set("contrast", std::max(1 + colors.contrast / 100, 0.0f));
     _finishProgram.Set("hasShade", int(hasShade));
     _finishProgram.Set("shade", 1);
+    _finishProgram.Set("flash", Vector3{flash.r, flash.g, flash.b});
+    _finishProgram.Set("flashed", flash.a);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, targets.shade.texture());
     glActiveTexture(GL_TEXTURE0);
@@ -394,6 +465,8 @@ void Painter::DrawLines(const std::vector<LineRenderer*>& lines, const Camera& c
     const Vector3 eye = camera.object().position();
     for (const LineRenderer* const line : lines)
     {
+        if ((camera.layerMask >> line->object().layer() & 1) == 0)
+            continue;
         const std::size_t count = line->points.size();
         for (std::size_t i = 0; i + 1 < count; ++i)
         {
@@ -446,7 +519,7 @@ void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Cam
     {
         const Object& object = sprite->object();
         const Quaternion rotation = sprite->facesCamera ? camera.object().rotation() : object.rotation();
-        const Vector3 scale = object.scale() / 2;
+        const Vector3 scale = object.scale() * (sprite->size / 2);
         const Vector3 right = rotation * Vector3::Right * scale.x * (float(picture->width) / float(picture->height));
         const Vector3 up = rotation * Vector3::Up * scale.y;
         const Color own = sprite->sprite->color;
@@ -481,6 +554,69 @@ void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Cam
     }
     glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
     glEnable(GL_CULL_FACE);
+}
+
+void Painter::DrawParticles(const Effects& effects, const Camera& camera, const Matrix4& toClip, Vector3 light,
+                            double time)
+{
+    const Vector3 eye = camera.object().position();
+    _particleSystems.clear();
+    for (const ParticleSystem* const system : effects.particles())
+    {
+        if (system->style && system->style->material && (camera.layerMask >> system->object().layer() & 1))
+            _particleSystems.emplace_back(Distance(system->object().position(), eye), system);
+    }
+    if (_particleSystems.empty())
+        return;
+    // What glows comes last, over what covers.
+    std::ranges::sort(_particleSystems, [](const auto& a, const auto& b) {
+        const ParticleMaterial* const first = a.second->style->material;
+        const ParticleMaterial* const second = b.second->style->material;
+        return std::tuple(first->glows, first, -a.first) < std::tuple(second->glows, second, -b.first);
+    });
+    _particleVertices.clear();
+    for (const auto& [distance, system] : _particleSystems)
+    {
+        for (int i = 0; i < system->cloud().count(); ++i)
+        {
+            const ParticleCloud::Look look = system->cloud().LookOf(*system->style, i, time);
+            _particleVertices.push_back({look.position, look.stretch, {look.size, look.angle}, Pack(look.color)});
+        }
+    }
+    glBindVertexArray(_particleArray);
+    Fill(GL_ARRAY_BUFFER, _streamVertices, _particleVertices);
+    for (GLuint place = 0; place < 4; ++place)
+        glVertexAttribDivisor(place, 1);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDepthMask(GL_FALSE);
+    std::size_t first = 0;
+    for (std::size_t i = 0; i < _particleSystems.size();)
+    {
+        const ParticleMaterial* const material = _particleSystems[i].second->style->material;
+        std::size_t count = 0;
+        for (; i < _particleSystems.size() && _particleSystems[i].second->style->material == material; ++i)
+            count += std::size_t(_particleSystems[i].second->cloud().count());
+        const std::size_t begin = first * sizeof(ParticleVertex);
+        Attribute(0, 3, GL_FLOAT, false, sizeof(ParticleVertex), begin + offsetof(ParticleVertex, position));
+        Attribute(1, 3, GL_FLOAT, false, sizeof(ParticleVertex), begin + offsetof(ParticleVertex, stretch));
+        Attribute(2, 2, GL_FLOAT, false, sizeof(ParticleVertex), begin + offsetof(ParticleVertex, form));
+        Attribute(3, 4, GL_UNSIGNED_BYTE, true, sizeof(ParticleVertex), begin + offsetof(ParticleVertex, color));
+        const GlProgram& program = _particlePrograms[std::size_t(material->shape)];
+        program.Use();
+        program.Set("toClip", toClip);
+        program.Set("eye", eye);
+        program.Set("right", camera.object().right());
+        program.Set("up", camera.object().up());
+        program.Set("light", light);
+        program.Set("glows", int(material->glows));
+        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(count));
+        ++_drawCalls;
+        first += count;
+    }
+    glDepthMask(GL_TRUE);
+    glDisable(GL_BLEND);
 }
 
 GLuint Painter::TextureOf(const Picture& picture)
@@ -518,7 +654,7 @@ void Painter::FreeUnused()
     std::erase_if(_views, isGone);
 }
 
-void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
+void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, const Camera* camera)
 {
     if (atlas.version != _atlasVersion)
     {
@@ -543,6 +679,15 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
     Attribute(0, 2, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, position));
     Attribute(1, 2, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, uv));
     Attribute(2, 4, GL_UNSIGNED_BYTE, true, sizeof(UiVertex), offsetof(UiVertex, color));
+    Attribute(3, 1, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, nearness));
+    if (camera)
+    {
+        _interfaceProgram.Set("planes", Vector2{camera->nearPlane, camera->farPlane});
+        _interfaceProgram.Set("depth", 1);
+        glActiveTexture(GL_TEXTURE1);
+        glBindTexture(GL_TEXTURE_2D, _screen.light.depth());
+        glActiveTexture(GL_TEXTURE0);
+    }
     glEnable(GL_BLEND);
     // The picture stays opaque under what is half transparent.
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -587,16 +732,18 @@ void Painter::Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas)
     _screen.picture.Resize(game.screen().width(), game.screen().height(), GL_RGBA8, 1);
     game.rendering().Update(game.world());
     DrawViews(game, interface);
-    if (const Camera* const camera = game.screen().mainCamera())
+    const Camera* const camera = game.screen().mainCamera();
+    if (camera)
     {
         DrawWorld(game, *camera, _screen);
+        DrawOutlines(game.rendering(), *camera);
     }
     else
     {
         _screen.picture.Use();
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    DrawInterface(interface, atlas);
+    DrawInterface(interface, atlas, camera);
 }
 
 void Painter::Show(int width, int height) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/effects/effects.h"
 #include "platform/interface/ui_drawing.h"
 #include "platform/picture/gl.h"
 #include "platform/picture/picture.h"
@@ -14,6 +15,7 @@ namespace platform
 class Camera;
 class CameraTexture;
 class Game;
+class HighlightProfile;
 
 /// Draws the game with OpenGL. Needs a current context as long as it lives.
 class Painter
@@ -94,6 +96,8 @@ private:
         Groups groups;
     };
 
+    /// `light` is what falls on those that do not glow.
+    void DrawParticles(const Effects& effects, const Camera& camera, const Matrix4& toClip, Vector3 light, double time);
     void DrawWorld(Game& game, const Camera& camera, Targets& targets);
     /// Of the cameras whose texture the interface shows.
     void DrawViews(Game& game, const UiDrawing& interface);
@@ -102,12 +106,14 @@ private:
     int PlaceLamps(const Rendering& rendering, Vector3 eye, const std::array<Plane, 6>& planes);
     static void SetLighting(const GlProgram& program, const Lighting& lighting);
     void DrawSky(const Camera& camera, const Lighting& lighting, float time);
+    /// Around what is highlighted, over the finished picture.
+    void DrawOutlines(const Rendering& rendering, const Camera& camera);
     void DrawShade(const Camera& camera, Targets& targets, int samples);
     void Finish(const Camera& camera, Targets& targets, const Rendering& rendering);
     void DrawLines(const std::vector<LineRenderer*>& lines, const Camera& camera, const Matrix4& toClip);
     void DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip,
                      bool hasSamples);
-    void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas);
+    void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, const Camera* camera);
     /// `half` metres around the point, as the sun sees it.
     void PlaceShadow(Shadow& shadow, Vector3 point, const Light& sun, float half);
     template <class Sees>
@@ -122,12 +128,16 @@ private:
 
     /// One for each Surface: a single one would work out all patterns for every pixel.
     std::vector<GlProgram> _worldPrograms;
+    /// One for each ParticleShape.
+    std::vector<GlProgram> _particlePrograms;
     GlProgram _shadowProgram;
     GlProgram _skyProgram;
     GlProgram _lineProgram;
     GlProgram _spriteProgram;
     GlProgram _shadeProgram;
     GlProgram _finishProgram;
+    GlProgram _maskProgram;
+    GlProgram _outlineProgram;
     GlProgram _interfaceProgram;
     GlProgram _copyProgram;
 
@@ -166,10 +176,25 @@ private:
     std::vector<SpriteVertex> _spriteVertices;
     /// Equal pictures side by side.
     std::vector<std::pair<const Picture*, const SpriteRenderer*>> _spritesByPicture;
+    struct ParticleVertex
+    {
+        Vector3 position;
+        Vector3 stretch;
+        /// Metres across, degrees.
+        Vector2 form;
+        std::uint32_t color;
+    };
+    GlArray _particleArray = MakeGlArray();
+    std::vector<ParticleVertex> _particleVertices;
+    /// With their distances: those of one material side by side, the farthest first.
+    std::vector<std::pair<float, const ParticleSystem*>> _particleSystems;
     GlTexture _atlas;
     unsigned _atlasVersion = 0;
 
     Targets _screen;
+    /// Of what is outlined, in its colours.
+    GlTarget _mask;
+    std::vector<std::pair<Group, const HighlightProfile*>> _outlined;
     /// By the life of their texture.
     std::unordered_map<int, View> _views;
     int _drawCalls = 0;

@@ -1,5 +1,6 @@
 #include "platform/picture/render.h"
 
+#include "platform/effects/effects.h"
 #include "platform/game.h"
 
 #include <algorithm>
@@ -88,11 +89,41 @@ void LineRenderer::WhenEnabled() { game().rendering()._lines.push_back(this); }
 
 void LineRenderer::WhenDisabled() { std::erase(game().rendering()._lines, this); }
 
+void Trail::WhenEnabled()
+{
+    points.clear();
+    _times.clear();
+    LineRenderer::WhenEnabled();
+}
+
+void Trail::AfterFrame()
+{
+    const double now = game().clock().exactTime();
+    const auto faded = std::ranges::find_if(_times, [&](double time) { return now - time < double(seconds); });
+    points.erase(points.begin(), points.begin() + (faded - _times.begin()));
+    _times.erase(_times.begin(), faded);
+    // Its head follows the object; a new point stays behind when there is a way between them.
+    const Vector3 head = object().position();
+    const std::size_t count = points.size();
+    if (count > 1 && Distance(points[count - 2], head) < width)
+    {
+        points.back() = head;
+        _times.back() = now;
+        return;
+    }
+    points.push_back(head);
+    _times.push_back(now);
+}
+
 void SpriteRenderer::WhenEnabled() { game().rendering()._sprites.push_back(this); }
 
 void SpriteRenderer::WhenDisabled() { std::erase(game().rendering()._sprites, this); }
 
 // ---- What there is to draw
+
+Rendering::Rendering(Game& game) : _effects(std::make_unique<Effects>(game)) {}
+
+Rendering::~Rendering() = default;
 
 void Rendering::Add(MeshRenderer& renderer)
 {
@@ -149,6 +180,14 @@ void Rendering::Place(const MeshRenderer& renderer)
     place.layer = renderer.object().layer();
 }
 
+std::span<const Batch::Pose> Rendering::PosesOf(const MeshRenderer& renderer) const
+{
+    if (renderer._batch < 0)
+        return {};
+    const Batch& batch = _batches[std::size_t(renderer._batch)];
+    return std::span(batch.poses).subspan(std::size_t(renderer._place * batch.bones), std::size_t(batch.bones));
+}
+
 void Rendering::Update(World& world)
 {
     world.VisitMoved(Follower::Picture, [this](Object& object) {
@@ -171,9 +210,11 @@ REFLECT(SkinnedRenderer, MeshRenderer) { FIELDS(SkinnedRenderer, rootBone, bones
 
 REFLECT(LineRenderer, Component) { FIELDS(LineRenderer, points, width, from, to) }
 
+REFLECT(Trail, LineRenderer) { FIELDS(Trail, seconds) }
+
 REFLECT(SpriteRenderer, Component)
 {
-    FIELDS(SpriteRenderer, color, facesCamera)
+    FIELDS(SpriteRenderer, color, size, facesCamera)
     type.Field("sprite", &SpriteRenderer::sprite).Optional();
 }
 

@@ -9,11 +9,16 @@
 
 #include <array>
 #include <map>
+#include <memory>
+#include <span>
 #include <tuple>
 #include <vector>
 
 namespace platform
 {
+
+class Effects;
+class HighlightEffect;
 
 /// What covers a surface. Patterns are drawn from numbers, in metres, so that they fit every size.
 ENUMERATION(Surface,
@@ -128,7 +133,23 @@ public:
     Color to;
 };
 
-/// Shows a sprite in the world, one metre high at scale 1.
+/// A line along the way that its object has come in the last seconds. Switched on again, it begins anew.
+class Trail : public LineRenderer
+{
+    REFLECTED(Trail)
+public:
+    /// How long it takes a point of it to fade.
+    float seconds = 0.5f;
+
+    void WhenEnabled() override;
+    void AfterFrame() override;
+
+private:
+    /// When the object was at each of the points.
+    std::vector<double> _times;
+};
+
+/// Shows a sprite in the world.
 class SpriteRenderer : public Component
 {
     REFLECTED(SpriteRenderer)
@@ -138,6 +159,8 @@ public:
 
     Sprite* sprite = nullptr;
     Color color;
+    /// Its height at scale 1, in metres.
+    float size = 1;
     /// Otherwise it stands as its object does.
     bool facesCamera = true;
 };
@@ -182,11 +205,15 @@ struct Batch
 class Rendering
 {
 public:
+    explicit Rendering(Game& game);
+    ~Rendering();
+
     RenderingSettings settings;
     /// Of the present scene; its sky sets it when it is switched on.
     AmbientLight ambient;
     static constexpr std::array<const char*, 3> QualityNames{"Low", "Medium", "High"};
 
+    Effects& effects() const { return *_effects; }
     /// Follows what has moved since the last call.
     void Update(World& world);
     const std::vector<Batch>& batches() const { return _batches; }
@@ -195,11 +222,15 @@ public:
     const std::vector<LineRenderer*>& lines() const { return _lines; }
     const std::vector<SpriteRenderer*>& sprites() const { return _sprites; }
     const std::vector<Light*>& lights() const { return _lights; }
+    const std::vector<HighlightEffect*>& highlights() const { return _highlights; }
+    /// Of one renderer's bones; none while it is off.
+    std::span<const Batch::Pose> PosesOf(const MeshRenderer& renderer) const;
     // The latest that was switched on, or null.
     const Sky* sky() const { return _skies.empty() ? nullptr : _skies.back(); }
     const Volume* volume() const { return _volumes.empty() ? nullptr : _volumes.back(); }
 
 private:
+    friend HighlightEffect;
     friend Light;
     friend LineRenderer;
     friend MeshRenderer;
@@ -219,7 +250,9 @@ private:
     std::vector<LineRenderer*> _lines;
     std::vector<SpriteRenderer*> _sprites;
     std::vector<Light*> _lights;
+    std::vector<HighlightEffect*> _highlights;
     std::vector<Sky*> _skies;
+    std::unique_ptr<Effects> _effects;
     std::vector<Volume*> _volumes;
 };
 

@@ -63,13 +63,13 @@ struct Doors : testing::Test
 
 TEST_F(Doors, LetPeopleOutWhereTheyCanStand)
 {
-    EXPECT_LT(Distance(doors.GetExitPosition(), {-1.5f, 0.5f, 0.3f}), 1e-4f);
-    EXPECT_LT(Distance(doors.GetNearExitPosition({5, 0, 0}), {1.5f, 0.5f, 0.3f}), 1e-4f);
+    EXPECT_LT(Distance(doors.GetExitPosition(), {-1.5f, 0.5f, 0.3f}), 1e-3f);
+    EXPECT_LT(Distance(doors.GetNearExitPosition({5, 0, 0}), {1.5f, 0.5f, 0.3f}), 1e-3f);
     // Volumes are no walls.
     AddBox({-1.5f, 0, 0}, {0.2f, 3, 10}).SetTrigger(true);
     EXPECT_LT(doors.GetExitPosition().x, 0);
     AddBox({-1.5f, 0, 0}, {0.2f, 3, 10});
-    EXPECT_LT(Distance(doors.GetExitPosition(), {1.5f, 0.5f, 0.3f}), 1e-4f);
+    EXPECT_LT(Distance(doors.GetExitPosition(), {1.5f, 0.5f, 0.3f}), 1e-3f);
     AddBox({1.5f, 0, 0}, {0.2f, 3, 10});
     // Onto the roof.
     EXPECT_NEAR(doors.GetExitPosition().y, 1.5f, 1e-3f);

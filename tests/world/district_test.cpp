@@ -143,7 +143,7 @@ TEST_F(District, ThereIsRoomWherePeopleComeBack)
         const Vector3 place = points->child(i).position();
         const RayHit ground = city->physics().Ray(place, {0, -1, 0}, 2, solid);
         EXPECT_NEAR(ground.distance, 1.05f, 0.06f) << points->child(i).name();
-        EXPECT_EQ(Length(city->physics().Penetration(place, 0.4f, 1.8f, solid, nullptr, Physics::Scenery::Included)), 0)
+        EXPECT_FALSE(city->physics().DeepestOverlap(place, 0.4f, 1.8f, solid, nullptr, Overlap::With::Scenery))
             << points->child(i).name();
         // Nobody wants to come back in front of a wall.
         EXPECT_FALSE(city->physics().Ray(place, points->child(i).forward(), 4, solid)) << points->child(i).name();

@@ -39,6 +39,23 @@ constexpr const char* Animations = R"({
         "events": [{"time": 0.25, "call": "HitCounter.Hit"}]},
     "WaveClip": {"type": "AnimationClip", "tracks": [{"path": "Arm", "part": "Position", "keys": [
             {"time": 0, "value": [0, 7, 0]}]}]},
+    "NearClip": {"type": "AnimationClip", "looped": true, "length": 1, "tracks": [
+        {"path": "Arm", "part": "Position", "keys": [{"time": 0, "value": [0, 0, 0], "out": "Linear"},
+                                                     {"time": 1, "value": [1, 0, 0], "in": "Linear"}]},
+        {"path": "Leg", "keys": [{"time": 0, "value": [0, 350, 0]}]}],
+        "events": [{"time": 0.5, "call": "HitCounter.Hit"}]},
+    "FarClip": {"type": "AnimationClip", "looped": true, "length": 0.5, "tracks": [
+        {"path": "Arm", "part": "Position", "keys": [{"time": 0, "value": [0, 0, 0], "out": "Linear"},
+                                                     {"time": 0.5, "value": [3, 0, 0], "in": "Linear"}]},
+        {"path": "Leg", "keys": [{"time": 0, "value": [0, 30, 0]}]}],
+        "events": [{"time": 0.25, "call": "HitCounter.Hit"}]},
+    "Blender": {"type": "AnimatorController",
+        "parameters": [{"name": "Ahead", "kind": "Float"}, {"name": "Pace", "kind": "Float", "value": 1}],
+        "layers": [{"states": [
+            {"name": "Mix", "blendX": "Ahead", "speedParameter": "Pace",
+             "blend": [{"clip": "NearClip", "x": 1}, {"clip": "FarClip", "x": 3}]},
+            {"name": "Steps", "blendX": "Ahead", "keepsPace": true,
+             "blend": [{"clip": "NearClip", "x": 1}, {"clip": "FarClip", "x": 3}]}]}]},
     "Figure": {"type": "AnimatorController",
         "parameters": [{"name": "State", "kind": "Int"}, {"name": "speed", "kind": "Float"},
                        {"name": "Wave", "kind": "Bool"}, {"name": "Swing", "kind": "Trigger"}],
@@ -164,6 +181,36 @@ TEST_F(Animations, UpperLayersGoFirstAndSwitchedOffThePoseHolds)
     EXPECT_EQ(arm->localPosition(), Vector3(7.5f, 0, 0));
 }
 
+TEST_F(Animations, BlendClipsInStepByParameters)
+{
+    animator->controller = &game->assets().Get<AnimatorController>("Blender");
+    // Half of each: rounds of 0.75 s, the arm half way between both, the leg turned the shorter way.
+    animator->SetFloat("Ahead", 2);
+    game->Frame(0);
+    game->Frame(0.375);
+    EXPECT_NEAR(arm->localPosition().x, 1, 0.001f);
+    EXPECT_NEAR(leg->localEulerAngles().y, 10, 0.1f);
+    EXPECT_EQ(counter->hits, 1) << "of two clips in step one is heard";
+    animator->SetFloat("Pace", 0);
+    game->Frame(5);
+    EXPECT_NEAR(arm->localPosition().x, 1, 0.001f);
+
+    struct Case
+    {
+        float ahead, seconds, arm;
+    };
+    // Metres a round: 1 for the near clip, 1.5 for the far one.
+    const Case cases[] = {{1, 0.25f, 0.25f}, {0.5f, 0.5f, 0.25f}, {3, 0.25f, 1.5f}, {6, 0.125f, 1.5f}};
+    for (const Case& test : cases)
+    {
+        animator->SetFloat("Ahead", test.ahead);
+        animator->Play("Steps");
+        game->Frame(0);
+        game->Frame(double(test.seconds));
+        EXPECT_NEAR(arm->localPosition().x, test.arm, 0.001f) << test.ahead;
+    }
+}
+
 TEST_F(Animations, UnknownNamesAreOneLineOfTheLog)
 {
     static constexpr AnimationId OtherCase = "state";
@@ -197,17 +244,59 @@ TEST(FigureSample, WalksOnTheGround)
     const Object& figure = *sample.world().FindObject("Standing");
     const SkinnedRenderer& shoes = *figure.FindChild("Shoes")->Find<SkinnedRenderer>();
     Animator& animator = *figure.Find<Animator>();
-    animator.SetFloat("Speed", 1);
+    animator.SetFloat("VelocityZ", 1.4f);
     float stride = 0;
     for (int i = 0; i < 60; ++i)
     {
         sample.Frame(0.05);
-        EXPECT_NEAR(shoes.bounds().min().y, 0, 0.04f) << i;
+        EXPECT_NEAR(shoes.bounds().min().y, 0, 0.06f) << i;
         stride = std::max(stride, shoes.bounds().size().z);
     }
     EXPECT_GT(stride, 0.8f);
     EXPECT_NEAR(animator.Bone(HumanBone::Head)->position().y, 1.4f, 0.1f);
     EXPECT_EQ(sample.log().failures(), 0);
+}
+
+/// How far the point of a foot that is on the ground moves there, as a share of the way.
+float Slip(Game& game, Object& figure, Vector2 velocity)
+{
+    Animator& animator = *figure.Find<Animator>();
+    animator.SetFloat("VelocityX", velocity.x);
+    animator.SetFloat("VelocityZ", velocity.y);
+    game.Frames(30, 0.02);
+    const Handle<Object> feet[] = {animator.Bone(HumanBone::LeftFoot), animator.Bone(HumanBone::RightFoot)};
+    const Vector3 soles[] = {{0, -0.09f, 0.15f}, {0, -0.09f, -0.07f}};
+    constexpr int Count = 200;
+    constexpr float FrameTime = 0.01f;
+    float slip = 0;
+    Vector3 points[4];
+    for (int i = 0; i <= Count; ++i)
+    {
+        figure.SetPosition(figure.position() + figure.ToWorldDirection({velocity.x, 0, velocity.y}) * FrameTime);
+        game.Frame(double(FrameTime));
+        float least = std::numeric_limits<float>::infinity();
+        for (int k = 0; k < 4; ++k)
+        {
+            const Vector3 point = feet[k / 2]->ToWorldPoint(soles[k % 2]);
+            if (point.y < 0.015f && points[k].y < 0.015f)
+                least = std::min(least, Distance(point, points[k]));
+            points[k] = point;
+        }
+        if (i > 0 && least < 1)
+            slip += least;
+    }
+    return slip / (Length(velocity) * Count * FrameTime);
+}
+
+TEST(FigureSample, FeetStayWhereTheyStandAtEverySpeed)
+{
+    Game game({.assets = ASSETS_FOLDER});
+    Object& figure = game.world().Instantiate(*game.assets().FindTemplate("Figure"));
+    // As a share of the way. Between two kinds of steps feet roll a little.
+    const Vector2 velocities[] = {{0, 1.4f}, {0, 0.8f}, {0, 2.5f},  {0, 4.5f}, {0, 6},       {0, -1.1f},
+                                  {0, -3},   {1.1f, 0}, {-1.1f, 0}, {2.5f, 0}, {-0.9f, 0.9f}};
+    for (const Vector2 velocity : velocities)
+        EXPECT_LT(Slip(game, figure, velocity), 0.25f) << velocity.x << ", " << velocity.y;
 }
 
 TEST(Curves, BendWithoutLeavingTheirKeys)

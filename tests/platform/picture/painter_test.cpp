@@ -387,3 +387,20 @@ TEST_F(Painted, ADentMarksOneThingOfManyWithTheSameMesh)
     // A copy of the thing is as good as new.
     EXPECT_EQ(game.world().Instantiate(dented.object()).Find<MeshRenderer>()->bounds().max().y, 2.5f);
 }
+
+TEST_F(Painted, ThingsCoverWhatTheInterfaceShowsBehindThem)
+{
+    Place(red, {0, 2, 10}, {4, 4, 1});
+    for (const Vector2 corner : {Vector2{0, 0}, Vector2{200, 0}, Vector2{200, 100}, Vector2{0, 100}})
+        interface.vertices.push_back({corner, {0.5f, 0.5f}, 0xff00ff00});
+    interface.indices = {0, 1, 2, 0, 2, 3};
+    interface.commands = {{{0, 0, 200, 100}, 0, 6}};
+    for (const float distance : {20.0f, 5.0f})
+    {
+        for (UiVertex& vertex : interface.vertices)
+            vertex.nearness = 1 / distance;
+        const Picture picture = Draw();
+        EXPECT_EQ(IsRed(picture.At(100, 50)), distance > 10);
+        EXPECT_EQ(picture.At(20, 30)[1], 255) << "beside it";
+    }
+}
