@@ -71,7 +71,7 @@ void LightsCuller::Fade(bool in)
                 light->SetEnabled(false);
         }
     };
-    _changing = _tweens.Value(0, 1, {.duration = 0.5f, .ease = Ease::Linear, .owner = _life}, step);
+    _changing = _tweens.Value(0.0f, 1.0f, {.duration = 0.5f, .ease = Ease::Linear, .owner = _life}, step);
 }
 
 void CollidersCuller::Switch(bool enabled)

@@ -87,9 +87,9 @@ TEST_F(Streaming, LoadsFarAheadAndLittleBehind)
     EXPECT_EQ(Standing(), "2 3 4 5 6 7 8");
     // Off the map the nearest section counts.
     Look(-500, 1, 8);
-    EXPECT_EQ(Standing(), "");
+    EXPECT_EQ(Standing(), "2 3") << "kept, but nothing new";
     Look(-100, 1, 2);
-    EXPECT_EQ(Standing(), "0 1 2");
+    EXPECT_EQ(Standing(), "0 1 2 3");
 }
 
 TEST_F(Streaming, KeepsASectionForAWhileAfterItWasLeft)
@@ -135,16 +135,20 @@ TEST_F(Streaming, APreloadAwaitsWhatIsOnItsWayAlready)
 
 TEST_F(Streaming, ACellThatCannotBeLoadedHoldsNothingUp)
 {
+    const auto reports = [&] {
+        const auto isReport = [](const LogLine& line) { return line.kind == LogKind::Exception; };
+        return std::ranges::count_if(game.log().lines(), isReport);
+    };
     game.assets().FailLoad("Cell1");
     Look(50, 1, 2);
     EXPECT_EQ(Standing(), "0 2 3");
-    EXPECT_EQ(game.log().failures(), 1);
+    EXPECT_EQ(reports(), 1);
     Look(350, 1, 2);
     EXPECT_EQ(Standing(), "0 2 3 4 5 6");
-    EXPECT_EQ(game.log().failures(), 1) << "tried again only after its section was unloaded";
+    EXPECT_EQ(reports(), 1) << "tried again only after its section was unloaded";
     Look(1150, 1, 8);
     Look(50, 1, 2);
-    EXPECT_EQ(game.log().failures(), 2);
+    EXPECT_EQ(reports(), 2);
 }
 
 TEST_F(Streaming, EndsWithItsSceneInTheMiddleOfAPass)
