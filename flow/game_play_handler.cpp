@@ -215,8 +215,8 @@ REFLECT(GameManagerData, Asset)
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, playerMapLimiterBindings,
-           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings)
+    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
+           playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings)
 }
 
 } // namespace game
