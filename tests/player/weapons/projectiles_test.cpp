@@ -5,6 +5,8 @@
 #include "player/weapons/player_attacker_provider.h"
 #include "tests/flow/game_play.h"
 
+#include <map>
+#include <string>
 
 using namespace game;
 
@@ -15,7 +17,8 @@ struct Projectiles : GamePlay
 {
     WeaponObject& weapon = game.assets().Add<WeaponObject>("Launcher");
     PlayerAttackerProvider attacker{root->playerHandler()};
-    PoolHandler<ThrowableBullet> pool;
+    /// Each holds copies of one template.
+    std::map<std::string, PoolHandler<ThrowableBullet>> pools;
     std::vector<Vector3> explosions;
 
     Projectiles()
@@ -28,7 +31,7 @@ struct Projectiles : GamePlay
 
     PoolHandler<ThrowableBullet>::Item Take(const char* name, Vector3 place)
     {
-        const auto item = pool.Pool(game.assets().FindTemplate(name)->Find<ThrowableBullet>());
+        const auto item = pools[name].Pool(game.assets().FindTemplate(name)->Find<ThrowableBullet>());
         item->GetTransform()->SetPose(place, {});
         item->GetItem()->Init(weapon, root->damageHandler(), item, attacker);
         return item;
