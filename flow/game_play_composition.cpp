@@ -91,6 +91,13 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
                  std::make_unique<PlayerMapLimiter>(root, *root._playerMachine, root.playerMapLimiterBindings,
                                                     *root.data->playerManagerData->playerMapLimiterSettings);
          }},
+        {"MiniMapModule",
+         [](Root& root) {
+             root._miniMapModule =
+                 std::make_unique<MiniMapModule>(root, root.miniMapBindings, *root.data->miniMapManagerData);
+         }},
+        {"MissionArrowModule",
+         [](Root& root) { root._missionArrowModule = std::make_unique<MissionArrowModule>(*root._miniMapModule); }},
         {"DayNightCycleHandler",
          [](Root& root) {
              root._dayNightCycleHandler = std::make_unique<DayNightCycleHandler>(root, root.dayNightCycleBindings,
@@ -205,6 +212,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
         {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->Init(*root._playerHandler); }},
+        {"MiniMapModule",
+         [](Root& root) {
+             root._miniMapModule->Init(*root._playerMachine, *root._playerHandler, *root._pathHandler,
+                                       root._container->advertsProvider(), root._thirdPersonHandler);
+         }},
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
         {"PedestriansHandler",
          [](Root& root) {
@@ -280,6 +292,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._effectsHandler->RemoveListeners(); }},
         {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
          [](Root& root) { root._playerHandler->RemoveListeners(); }},
+        {"MiniMapModule", [](Root& root) { root._miniMapModule->AddListeners(); },
+         [](Root& root) { root._miniMapModule->RemoveListeners(); }},
         {"UIGameHandler", [](Root& root) { root._uiGameHandler->AddListeners(); },
          [](Root& root) { root._uiGameHandler->RemoveListeners(); }},
         {"UIManager", [](Root& root) { root._uiManager->Subscribe(); },

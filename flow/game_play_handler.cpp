@@ -104,6 +104,7 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     _pedestriansHandler->Starting();
+    _miniMapModule->Starting();
     OnIntroFinished();
     _cullingHandler->Starting();
     _dayNightCycleHandler->Starting();
@@ -117,7 +118,7 @@ void GamePlayHandler::FillUpdateLists()
     _updaters.push_back(_playerWalkingCamera.get());
     _updaters.push_back(_playerHandler.get());
     _updaters.push_back(_worldModule.get());
-    _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get()};
+    _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get(), _miniMapModule.get()};
 }
 
 void GamePlayHandler::OnGamePlayReady()
@@ -210,13 +211,13 @@ REFLECT(GameManagerData, Asset)
 {
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
            playerManagerData, autoCullingData, dayNightCycleManagerData, ambienceManagerData, paycheckManagerData,
-           saveSettings, worldSettings)
+           saveSettings, worldSettings, miniMapManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
     FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
-           playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings)
+           playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings)
 }
 
 } // namespace game

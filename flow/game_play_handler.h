@@ -6,6 +6,7 @@
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
 #include "flow/startup_notifications_handler.h"
+#include "flow/third_person_handler.h"
 #include "flow/ui_game_handler.h"
 #include "flow/updatable.h"
 #include "platform/base/tasks.h"
@@ -14,6 +15,7 @@
 #include "player/health/player_immortal_feature.h"
 #include "player/health/player_map_limiter.h"
 #include "player/sfx_manager.h"
+#include "vehicles/map/mini_map_module.h"
 #include "world/atmosphere/ambience_settings.h"
 
 #include <functional>
@@ -81,6 +83,7 @@ public:
     PlayerBindings playerBindings;
     PlayerMapLimiterBindings playerMapLimiterBindings;
     EventActionSceneBindings eventActionSceneBindings;
+    MiniMapBindings miniMapBindings;
     DayNightCycleBindings dayNightCycleBindings;
     AmbienceBindings ambienceBindings;
 
@@ -94,6 +97,7 @@ public:
     DamageHandler& damageHandler() const { return *_damageHandler; }
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
+    MiniMapModule& miniMapModule() const { return *_miniMapModule; }
     DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
     CullingHandler& cullingHandler() const { return *_cullingHandler; }
     WorldModule& worldModule() const { return *_worldModule; }
@@ -171,6 +175,8 @@ private:
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
     std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
+    std::unique_ptr<MiniMapModule> _miniMapModule;
+    std::unique_ptr<MissionArrowModule> _missionArrowModule;
     std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
@@ -191,6 +197,7 @@ private:
     std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
+    ThirdPersonHandler _thirdPersonHandler;
 };
 
 } // namespace game
