@@ -108,6 +108,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._ambienceHandler =
                  std::make_unique<AmbienceHandler>(root, root.ambienceBindings, *root.data->ambienceManagerData);
          }},
+        {"DynamicWorldUIHandler",
+         [](Root& root) {
+             root._dynamicWorldUIHandler = std::make_unique<DynamicWorldUIHandler>(
+                 root, root._container->eventMachine(), root.dynamicWorldUIBindings);
+         }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
         {"PlayerVehicleStuntsObserver",
@@ -315,6 +320,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._playerWalkingCamera)
                  root._playerWalkingCamera->RemoveListeners();
          }},
+        {"DynamicWorldUIHandler", [](Root& root) { root._dynamicWorldUIHandler->AddListeners(); },
+         [](Root& root) { root._dynamicWorldUIHandler->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
         {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/services/event_action_handler.h"
+#include "flow/dynamic_world_ui_handler.h"
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
@@ -78,6 +79,7 @@ public:
     Handle<CameraBrain> mainCamera;
     UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
+    DynamicWorldUIBindings dynamicWorldUIBindings;
     PlayerBindings playerBindings;
     PlayerMapLimiterBindings playerMapLimiterBindings;
     EventActionSceneBindings eventActionSceneBindings;
@@ -96,6 +98,7 @@ public:
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
     MiniMapModule& miniMapModule() const { return *_miniMapModule; }
+    DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
     CullingHandler& cullingHandler() const { return *_cullingHandler; }
     WorldModule& worldModule() const { return *_worldModule; }
     DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
@@ -174,6 +177,7 @@ private:
     std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<MiniMapModule> _miniMapModule;
     std::unique_ptr<MissionArrowModule> _missionArrowModule;
+    std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;
