@@ -30,12 +30,13 @@
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
-#include "world/units/spawn_manager.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/pedestrians_handler.h"
+#include "world/units/spawn_manager.h"
 
 #include <algorithm>
 
@@ -102,6 +103,8 @@ Task<> GamePlayHandler::Starting()
     {
         CrashLogger::LogException(game(), std::current_exception());
     }
+    _pedestriansHandler->Starting();
+    _miniMapModule->Starting();
     OnIntroFinished();
     _cullingHandler->Starting();
     _dayNightCycleHandler->Starting();
@@ -115,7 +118,7 @@ void GamePlayHandler::FillUpdateLists()
     _updaters.push_back(_playerWalkingCamera.get());
     _updaters.push_back(_playerHandler.get());
     _updaters.push_back(_worldModule.get());
-    _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get()};
+    _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get(), _miniMapModule.get()};
 }
 
 void GamePlayHandler::OnGamePlayReady()
@@ -206,14 +209,15 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 
 REFLECT(GameManagerData, Asset)
 {
-    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData, playerManagerData, autoCullingData,
-           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings)
+    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
+           playerManagerData, autoCullingData, dayNightCycleManagerData, ambienceManagerData, paycheckManagerData,
+           saveSettings, worldSettings, miniMapManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
     FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, playerMapLimiterBindings,
-           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings)
+           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings)
 }
 
 } // namespace game

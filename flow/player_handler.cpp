@@ -47,8 +47,8 @@ PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const P
 void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
                          PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
                          PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl,
-                         DamageHandler& damageHandler,
-                         DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler, PlayerProvider& playerProvider)
+                         DamageHandler& damageHandler, DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler,
+                         PlayerProvider& playerProvider)
 {
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;

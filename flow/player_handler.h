@@ -85,8 +85,7 @@ public:
     void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
               PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
               PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl, DamageHandler& damageHandler,
-              DovrenJoystickProxy& joystick,
-              EffectsHandler& effectsHandler, PlayerProvider& playerProvider);
+              DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler, PlayerProvider& playerProvider);
     void AddListeners();
     void RemoveListeners()
     {
