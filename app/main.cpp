@@ -42,7 +42,7 @@ struct Options
     double seconds = std::numeric_limits<double>::infinity();
 };
 
-/// False for arguments that nobody understands, and for --help.
+/// False for arguments that nobody understands.
 bool Read(int count, char** arguments, Options& options)
 {
     for (int i = 1; i < count; ++i)
@@ -100,6 +100,7 @@ void RunInWindow(Game& game, double seconds)
     Painter painter(Shaders);
     game.device().browser = "xdg-open";
     game.device().drawnFrame = [&painter] { return painter.Capture(); };
+    game.drawFrame = [&] { painter.Draw(game, game.interface().Draw(), game.interface().atlas()); };
     Object& controls = game.world().Create("DesktopControls");
     game.world().Keep(controls);
     controls.Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
@@ -123,10 +124,10 @@ void RunInWindow(Game& game, double seconds)
         }
         game.Frame(std::chrono::duration<double>(now - last).count(), LongestFrame);
         last = now;
-        painter.Draw(game, game.interface().Draw(), game.interface().atlas());
         painter.Show(window.width(), window.height());
         window.Swap();
     }
+    game.drawFrame = nullptr;
     game.device().drawnFrame = nullptr;
 }
 
@@ -135,6 +136,11 @@ void RunInWindow(Game& game, double seconds)
 int main(int count, char** arguments)
 try
 {
+    if (count == 2 && arguments[1] == std::string_view("--help"))
+    {
+        std::fputs(Help, stdout);
+        return 0;
+    }
     Options options;
     if (!Read(count, arguments, options))
     {

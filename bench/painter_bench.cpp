@@ -17,6 +17,14 @@ namespace
 constexpr int Things = 5000;
 constexpr int Kinds = 40;
 
+void AddSun(Game& game)
+{
+    Light& sun = game.world().Create("Sun").Add<Light>();
+    sun.kind = LightKind::Directional;
+    sun.shadows = LightShadows::Hard;
+    sun.object().SetRotation(FromEuler({50, 0, 0}));
+}
+
 /// The layer's own share of a frame in which nothing has changed.
 void DrawStillThings(benchmark::State& state)
 {
@@ -27,7 +35,7 @@ void DrawStillThings(benchmark::State& state)
     Painter painter(std::string(ASSETS_FOLDER) + "/shaders");
     game.screen().SetSize(16, 9, false);
     game.world().Create("Eye").Add<Camera>();
-    game.world().Create("Sun").Add<Sun>();
+    AddSun(game);
     std::list<Mesh> meshes;
     std::list<Material> materials;
     for (int i = 0; i < Kinds; ++i)
@@ -66,7 +74,7 @@ void DrawWalkers(benchmark::State& state)
     Painter painter(std::string(ASSETS_FOLDER) + "/shaders");
     game.screen().SetSize(16, 9, false);
     game.world().Create("Eye").Add<Camera>();
-    game.world().Create("Sun").Add<Sun>();
+    AddSun(game);
     const Object& figure = *game.assets().FindTemplate("Figure");
     for (int i = 0; i < 100; ++i)
     {

@@ -6,10 +6,17 @@
 namespace game
 {
 
+class DamageManagerData;
+class EffectsManagerData;
+class AmbienceManagerData;
+class AutoCullingManagerData;
+class DayNightCycleManagerData;
 class FpsSfxManagerData;
 class InventorySettings;
+class PaycheckManagerData;
 class PlayerManagerData;
 class SaveSettings;
+class WorldSettings;
 
 /// The root of the settings of a gameplay scene.
 class GameManagerData : public Asset
@@ -17,9 +24,16 @@ class GameManagerData : public Asset
     REFLECTED(GameManagerData)
 public:
     InventorySettings* inventorySettings = nullptr;
+    EffectsManagerData* effectsManagerData = nullptr;
+    DamageManagerData* damageManagerData = nullptr;
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
+    AutoCullingManagerData* autoCullingData = nullptr;
+    DayNightCycleManagerData* dayNightCycleManagerData = nullptr;
+    AmbienceManagerData* ambienceManagerData = nullptr;
+    PaycheckManagerData* paycheckManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;
+    WorldSettings* worldSettings = nullptr;
 
     /// The game has one set of controls, those of a phone.
     bool IsMobile() const { return true; }

@@ -10,16 +10,30 @@
 #include "core/start/provider_container.h"
 #include "core/time/timer_provider.h"
 #include "flow/camera_manual_updater.h"
+#include "flow/damage/damage_handler.h"
+#include "flow/damage/effects_handler.h"
+#include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
+#include "flow/game_play_scenario_handler.h"
+#include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "vehicles/stunts/player_vehicle_stunts_observer.h"
+#include "world/paths/path_handler.h"
+#include "world/units/spawn_manager.h"
+#include "world/atmosphere/ambience_handler.h"
+#include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/streaming/culling_handler.h"
+#include "world/streaming/performance_handler.h"
+#include "world/streaming/world_module.h"
 
 namespace game
 {
@@ -29,8 +43,20 @@ using Root = GamePlayHandler;
 std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
 {
     static constexpr Step Steps[] = {
+        {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
+        {"EffectsHandler",
+         [](Root& root) {
+             root._effectsHandler = std::make_unique<EffectsHandler>(root.object(), *root.data->effectsManagerData);
+         }},
+        {"PhysicsHandler", [](Root& root) { root._physicsHandler = std::make_unique<PhysicsHandler>(); }},
+        {"CullingHandler",
+         [](Root& root) {
+             root._cullingHandler = std::make_unique<CullingHandler>(root, *root.data->autoCullingData);
+         }},
+        {"GamePlayScenarioHandler",
+         [](Root& root) { root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(); }},
         {"UIGameHandler",
          [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.uiGameBindings); }},
         {"SFXManager",
@@ -42,13 +68,49 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._playerHandler = std::make_unique<PlayerHandler>(
                  root.game(), root.playerBindings, *root.data->playerManagerData, root.data->IsMobile());
          }},
+        {"PaycheckHandler",
+         [](Root& root) {
+             root._paycheckHandler = std::make_unique<PaycheckHandler>(
+                 root, *root._machine, root._container->inventoryMachine(), root._container->eventMachine(),
+                 root._container->advertsProvider(), *root.data->paycheckManagerData);
+         }},
+        {"PlayerImmortalFeature",
+         [](Root& root) {
+             root._playerImmortalFeature =
+                 std::make_unique<PlayerImmortalFeature>(root, *root.data->playerManagerData->playerImmortalSettings);
+         }},
+        {"PlayerMapLimiter",
+         [](Root& root) {
+             root._playerMapLimiter =
+                 std::make_unique<PlayerMapLimiter>(root, *root._playerMachine, root.playerMapLimiterBindings,
+                                                    *root.data->playerManagerData->playerMapLimiterSettings);
+         }},
+        {"DayNightCycleHandler",
+         [](Root& root) {
+             root._dayNightCycleHandler = std::make_unique<DayNightCycleHandler>(root, root.dayNightCycleBindings,
+                                                                                 *root.data->dayNightCycleManagerData);
+         }},
+        {"AmbienceHandler",
+         [](Root& root) {
+             root._ambienceHandler =
+                 std::make_unique<AmbienceHandler>(root, root.ambienceBindings, *root.data->ambienceManagerData);
+         }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
+        {"PlayerVehicleStuntsObserver",
+         [](Root& root) {
+             root._playerVehicleStuntsObserver =
+                 std::make_unique<PlayerVehicleStuntsObserver>(root, *root._playerMachine, *root._playerHandler);
+         }},
         {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
+        {"WorldModule",
+         [](Root& root) { root._worldModule = std::make_unique<WorldModule>(root.game(), *root.data->worldSettings); }},
+        {"PerformanceHandler", [](Root& root) { root._performanceHandler = std::make_unique<PerformanceHandler>(); }},
         {"PlayerWalkingCamera",
          [](Root& root) {
              root._playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game());
          }},
+        {"PathHandler", [](Root& root) { root._pathHandler = SceneObjects::GetSceneObject<PathHandler>(root.game()); }},
         {"UIManager", [](Root& root) { root._uiManager = SceneObjects::GetSceneObject<UIManager>(root.game()); }},
         {"GarageLoader",
          [](Root& root) { root._garageLoader = std::make_unique<GarageLoader>(root.saveMachine().garageStorage()); }},
@@ -75,6 +137,15 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._timerController = std::make_unique<TimerController>(root, root._container->timerProvider());
          }},
+        {"EventActionHandler",
+         [](Root& root) {
+             root._eventActionHandler = std::make_unique<EventActionHandler>(root._container->eventActionProvider(),
+                                                                             root.eventActionSceneBindings);
+         }},
+        {"DamageHandler",
+         [](Root& root) {
+             root._damageHandler = std::make_unique<DamageHandler>(root.game(), *root.data->damageManagerData);
+         }},
         {"AdvertsGameplayController",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -97,8 +168,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PlayerHandler",
          [](Root& root) {
              root._playerHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
-                                       *root._playerLoader, root.GetRespawnPoints(), *root._playerVehicleSeatControl,
-                                       *root._uiManager->joystick, root._container->playerProvider());
+                                       *root._playerLoader, root.GetRespawnPoints(), *root._playerMapLimiter,
+                                       *root._playerVehicleSeatControl,
+                                       *root._damageHandler, *root._uiManager->joystick, *root._effectsHandler,
+                                       root._container->playerProvider());
          }},
         {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
         {"PlayerWalkingCamera",
@@ -107,13 +180,51 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                              *root._playerHandler, *root._sfxManager,
                                              root._container->settingsProvider());
          }},
+        {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
+        {"DamageHandler", [](Root& root) { root._damageHandler->Init(*root._physicsHandler, *root._playerHandler); }},
         {"UIGameHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
-             root._uiGameHandler->Init(services.inventoryMachine(), services.eventMachine(),
-                                       services.timeScaleProvider(), services.advertsProvider());
+             root._uiGameHandler->Init(*root._machine, *root._playerMachine, services.inventoryMachine(),
+                                       services.saveMachine(), services.eventMachine(), *root._playerHandler,
+                                       *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
+                                       *root._missionsHandler, services.timeScaleProvider(),
+                                       services.advertsProvider());
+         }},
+        {"PlayerImmortalFeature",
+         [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
+        {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->Init(*root._playerHandler); }},
+        {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
+        {"CullingHandler",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._cullingHandler->Init(*root._playerHandler, *root._dayNightCycleHandler, services.settingsProvider(),
+                                        services.screenResolutionProvider(), root.GetAutoCullingItems(),
+                                        root.GetCameras());
+         }},
+        {"DayNightCycleHandler", [](Root& root) { root._dayNightCycleHandler->Init(); }},
+        {"AmbienceHandler",
+         [](Root& root) {
+             root._ambienceHandler->Init(*root._playerMachine, *root._playerHandler, *root._dayNightCycleHandler);
+         }},
+        {"GamePlayScenarioHandler",
+         [](Root& root) {
+             UIGameHandler& ui = *root._uiGameHandler;
+             root._gamePlayScenarioHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
+                                                 *root._playerHandler, ui.effectsScreen(), ui.fadeScreen(),
+                                                 ui.respawnScreen());
          }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
+        {"WorldModule",
+         [](Root& root) {
+             root._worldModule->Init(*root._playerHandler, root._container->memoryObserverProvider(),
+                                     root._container->loadingPriorityProvider());
+         }},
+        {"PerformanceHandler",
+         [](Root& root) {
+             root._performanceHandler->Init(*root._playerMachine, *root._worldModule,
+                                            root._container->loadingPriorityProvider());
+         }},
         {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
         {"CountersHandler",
          [](Root& root) {
@@ -121,7 +232,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                          *root._missionsHandler);
          }},
         {"TimerController", [](Root& root) { root._timerController->Init(); }},
-        {"SpawnLoader", [](Root& root) { root._spawnLoader->Init(*root._playerHandler, root.GetRespawnPoints()); }},
+        {"SpawnLoader",
+         [](Root& root) {
+             root._spawnLoader->Init(*root._playerHandler, *root._worldModule, root.GetRespawnPoints());
+         }},
         {"StartupNotificationsHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -147,6 +261,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._playerInputObserver.RemoveListeners(); }},
         {"StartupNotificationsHandler", [](Root& root) { root._startupNotificationsHandler.AddListeners(); },
          [](Root& root) { root._startupNotificationsHandler.RemoveListeners(); }},
+        {"EffectsHandler", [](Root& root) { root._effectsHandler->AddListeners(); },
+         [](Root& root) { root._effectsHandler->RemoveListeners(); }},
         {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
          [](Root& root) { root._playerHandler->RemoveListeners(); }},
         {"UIGameHandler", [](Root& root) { root._uiGameHandler->AddListeners(); },
@@ -156,6 +272,14 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._uiManager)
                  root._uiManager->Unsubscribe();
          }},
+        {"GamePlayScenarioHandler", [](Root& root) { root._gamePlayScenarioHandler->AddListeners(); },
+         [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
+        {"PlayerImmortalFeature", [](Root& root) { root._playerImmortalFeature->AddListeners(); },
+         [](Root& root) { root._playerImmortalFeature->RemoveListeners(); }},
+        {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->AddListeners(); },
+         [](Root& root) { root._playerMapLimiter->RemoveListeners(); }},
+        {"PaycheckHandler", [](Root& root) { root._paycheckHandler->AddListeners(); },
+         [](Root& root) { root._paycheckHandler->RemoveListeners(); }},
         {"SFXManager", [](Root& root) { root._sfxManager->Subscribe(); },
          [](Root& root) { root._sfxManager->Unsubscribe(); }},
         {"PlayerWalkingCamera", [](Root& root) { root._playerWalkingCamera->AddListeners(); },
@@ -165,6 +289,16 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
+        {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },
+         [](Root& root) { root._playerVehicleStuntsObserver->RemoveListeners(); }},
+        {"AmbienceHandler", [](Root& root) { root._ambienceHandler->AddListeners(); },
+         [](Root& root) { root._ambienceHandler->RemoveListeners(); }},
+        {"CullingHandler", [](Root& root) { root._cullingHandler->AddListeners(); },
+         [](Root& root) { root._cullingHandler->RemoveListeners(); }},
+        {"PerformanceHandler", [](Root& root) { root._performanceHandler->AddListeners(); },
+         [](Root& root) { root._performanceHandler->RemoveListeners(); }},
+        {"WorldModule", [](Root& root) { root._worldModule->AddListeners(); },
+         [](Root& root) { root._worldModule->RemoveListeners(); }},
         {"CountersHandler", [](Root& root) { root._countersHandler->AddListeners(); },
          [](Root& root) { root._countersHandler->RemoveListeners(); }},
         {"GarageLoader", [](Root& root) { root._garageLoader->AddListeners(); },

@@ -11,17 +11,31 @@
 #include "core/start/provider_container.h"
 #include "core/time/timer_provider.h"
 #include "flow/camera_manual_updater.h"
+#include "flow/damage/damage_handler.h"
+#include "flow/damage/damage_manager_data.h"
+#include "flow/damage/effects_handler.h"
+#include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
+#include "flow/game_play_scenario_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "vehicles/stunts/player_vehicle_stunts_observer.h"
+#include "world/units/spawn_manager.h"
+#include "world/atmosphere/ambience_handler.h"
+#include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/streaming/culling_handler.h"
+#include "world/streaming/performance_handler.h"
+#include "world/streaming/world_module.h"
 
 #include <algorithm>
 
@@ -89,12 +103,18 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     OnIntroFinished();
+    _cullingHandler->Starting();
+    _dayNightCycleHandler->Starting();
+    _ambienceHandler->Starting();
+    _uiGameHandler->Starting();
     _timerController->Starting();
 }
 
 void GamePlayHandler::FillUpdateLists()
 {
     _updaters.push_back(_playerWalkingCamera.get());
+    _updaters.push_back(_playerHandler.get());
+    _updaters.push_back(_worldModule.get());
     _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get()};
 }
 
@@ -174,6 +194,11 @@ std::vector<Handle<PlayerRespawnPoint>> GamePlayHandler::GetRespawnPoints() cons
     return SceneObjects::GetSceneObjects<PlayerRespawnPoint>(game());
 }
 
+std::vector<Handle<CullingEntity>> GamePlayHandler::GetAutoCullingItems() const
+{
+    return SceneObjects::GetSceneObjects<CullingEntity>(game());
+}
+
 std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 {
     return SceneObjects::GetSceneObjects<Camera>(game());
@@ -181,12 +206,14 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 
 REFLECT(GameManagerData, Asset)
 {
-    FIELDS(GameManagerData, inventorySettings, fpsSfxManagerData, playerManagerData, saveSettings)
+    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData, playerManagerData, autoCullingData,
+           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings)
+    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, playerMapLimiterBindings,
+           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings)
 }
 
 } // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/services/event_action_handler.h"
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
@@ -9,7 +10,10 @@
 #include "platform/base/tasks.h"
 #include "platform/picture/camera.h"
 #include "player/controls/player_input_observer.h"
+#include "player/health/player_immortal_feature.h"
+#include "player/health/player_map_limiter.h"
 #include "player/sfx_manager.h"
+#include "world/atmosphere/ambience_settings.h"
 
 #include <functional>
 #include <memory>
@@ -19,22 +23,37 @@ namespace game
 {
 
 class AdvertsGameplayController;
+class AmbienceHandler;
 class CameraManualUpdater;
 class CountersHandler;
+class CullingEntity;
+class CullingHandler;
 class DailyQuestsController;
+class DamageHandler;
+class EffectsHandler;
+class DayNightCycleHandler;
 class GameManagerData;
+class GamePlayScenarioHandler;
 class GarageLoader;
 class GiftsController;
 class MissionsHandler;
 class OfferImpressionProvider;
+class PathHandler;
+class PhysicsHandler;
+class PerformanceHandler;
+class PaycheckHandler;
+class PlayerImmortalFeature;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
+class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
 class ProviderContainer;
 class SaveMachine;
 class SpawnLoader;
+struct SpawnManager;
 class TimerController;
 class UIManager;
+class WorldModule;
 
 /// The root of the gameplay scene: builds all its handlers, starts them over several frames, runs them once a frame and
 /// ends them with the scene.
@@ -57,13 +76,29 @@ public:
     UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
     PlayerBindings playerBindings;
+    PlayerMapLimiterBindings playerMapLimiterBindings;
+    EventActionSceneBindings eventActionSceneBindings;
+    DayNightCycleBindings dayNightCycleBindings;
+    AmbienceBindings ambienceBindings;
 
     // ---- What others reach through it
 
     GameMachine& machine() { return *_machine; }
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
+    EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
+    PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
+    DamageHandler& damageHandler() const { return *_damageHandler; }
+    EffectsHandler& effectsHandler() const { return *_effectsHandler; }
+    PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
+    CullingHandler& cullingHandler() const { return *_cullingHandler; }
+    WorldModule& worldModule() const { return *_worldModule; }
+    DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
+    MissionsHandler& missionsHandler() const { return *_missionsHandler; }
+    PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
+    UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
     SaveMachine& saveMachine() const;
+    SpawnManager& spawnManager() const { return *_spawnManager; }
     ProviderContainer& providerContainer() const { return *_container; }
 
     /// Also during a walk, and then for the same frame.
@@ -84,6 +119,7 @@ public:
     // Of the loaded scenes, looked up anew.
 
     std::vector<Handle<PlayerRespawnPoint>> GetRespawnPoints() const;
+    std::vector<Handle<CullingEntity>> GetAutoCullingItems() const;
     std::vector<Handle<Camera>> GetCameras() const;
 
     /// Everything runs, and the player may begin.
@@ -116,13 +152,27 @@ private:
     std::unique_ptr<PlayerMachine> _playerMachine;
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
+    std::unique_ptr<SpawnManager> _spawnManager;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
+    std::unique_ptr<EffectsHandler> _effectsHandler;
+    std::unique_ptr<PhysicsHandler> _physicsHandler;
+    std::unique_ptr<CullingHandler> _cullingHandler;
+    std::unique_ptr<DayNightCycleHandler> _dayNightCycleHandler;
+    std::unique_ptr<AmbienceHandler> _ambienceHandler;
+    std::unique_ptr<GamePlayScenarioHandler> _gamePlayScenarioHandler;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<PaycheckHandler> _paycheckHandler;
+    std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
+    std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
+    std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;
+    std::unique_ptr<WorldModule> _worldModule;
+    std::unique_ptr<PerformanceHandler> _performanceHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
+    Handle<PathHandler> _pathHandler;
     Handle<UIManager> _uiManager;
     std::unique_ptr<GarageLoader> _garageLoader;
     std::unique_ptr<SpawnLoader> _spawnLoader;
@@ -132,6 +182,8 @@ private:
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
+    std::unique_ptr<EventActionHandler> _eventActionHandler;
+    std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
 };
 

@@ -1,15 +1,22 @@
 #include "flow/player_handler.h"
 
 #include "core/saving/player_loader.h"
+#include "flow/damage/damage_handler.h"
+#include "flow/damage/effects_handler.h"
+#include "flow/damage/explosion_observer.h"
 #include "flow/machines/game_machine.h"
 #include "flow/scene_objects.h"
+#include "platform/effects/effects.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/render.h"
 #include "player/controls/input_manager.h"
 #include "player/controls/joysticks.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/health/health_manager.h"
 #include "player/health/player_damage.h"
+#include "player/health/player_immortal_feature.h"
+#include "player/health/player_map_limiter.h"
 #include "player/movement/collisions.h"
 #include "player/movement/player_controller.h"
 #include "shop/player_provider.h"
@@ -39,13 +46,16 @@ PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const P
 
 void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
                          PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
-                         PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick,
-                         PlayerProvider& playerProvider)
+                         PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl,
+                         DamageHandler& damageHandler,
+                         DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler, PlayerProvider& playerProvider)
 {
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;
     _playerProvider = &playerProvider;
     _seatControl = &seatControl;
+    _damageHandler = &damageHandler;
+    _effectsHandler = &effectsHandler;
     _playerTransform = player;
     _bindings.playerAITarget->SetPlayerDamage(player.Find<IDamage>());
     _bodyTransform = _movingTransform = _playerTransform;
@@ -57,6 +67,7 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _respawnPoints = std::move(respawnPoints);
     joystick.SetEnabled(_isMobile);
     _bindings.playerController->Init(*GetPlayerInputManager());
+    _underWaterDamage.emplace(_game, *this, _healthManager, mapLimiter, _data);
     _healthPurchaseListener.Init(*this, eventMachine);
     UpdatePlayerAITarget(_movingTransform);
 }
@@ -66,6 +77,9 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_healthManager->OnDeath, this, &PlayerHandler::OnDeath);
     _listeners.Add(_playerLoader->OnSerializeEvent, this, &PlayerHandler::OnSerialize);
     _listeners.Add(_playerLoader->OnDeserializeEvent, this, &PlayerHandler::OnDeserialize);
+    if (_bindings.vehicleController)
+        _listeners.Add(_bindings.vehicleController->ExitVehicle().Subscribe(
+            [this] { _playerMachine->TryLeaveVehicle(VehicleExitReason::PlayerInput); }));
     ExplorationState& exploration = _playerMachine->explorationState();
     _listeners.Add(exploration.OnPauseEvent, this, &PlayerHandler::OnPause);
     _listeners.Add(exploration.OnUnPauseEvent, this, &PlayerHandler::OnUnPause);
@@ -80,6 +94,8 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_gameMachine->killedState().OnEnterStateEvent, this, &PlayerHandler::OnGameKilled);
     _listeners.Add(_gameMachine->killedState().OnExitStateEvent, this, &PlayerHandler::OnGameHealed);
     _listeners.Add(_gameMachine->arrestedState().OnExitStateEvent, this, &PlayerHandler::OnGameReleased);
+    _underWaterDamage->AddListeners();
+    _listeners.Add(_damageHandler->OnExplosionEvent, this, &PlayerHandler::OnExplosion);
     _healthPurchaseListener.AddListeners();
 }
 
@@ -209,10 +225,20 @@ void PlayerHandler::SetImmortal(bool immortal)
         _healthManager->SetImmortal(immortal);
 }
 
-void PlayerHandler::Heal(int amount)
+void PlayerHandler::Heal(int amount, Vector3 position, EffectName effect)
 {
     if (_healthManager)
         _healthManager->Heal(amount);
+    _effectsHandler->PlayEffect(effect, position, {0, 0, 0, 0});
+}
+
+void PlayerHandler::OnExplosion(const ExplosionEvent& explosion)
+{
+    const float reach = explosion.Radius * _data.cameraExplosionRadiusMultiplier;
+    const float distance = Distance(GetPosition(), explosion.Position);
+    if (_currentCamera && _currentCamera->object().active() && distance < reach)
+        _game.rendering().effects().Shake(_data.cameraExplosionShakeIntensity * (1 - distance / reach),
+                                          _data.cameraExplosionShakeDuration);
 }
 
 void PlayerHandler::SetVehicleImmortal(bool immortal)
@@ -261,6 +287,11 @@ void PlayerHandler::PlayerTeleport(Vector3 position, Quaternion rotation)
     OnPlayerTeleportedEvent.Raise(position);
 }
 
+void PlayerHandler::SetHealthPercent(float percent)
+{
+    _healthManager->SetHealth(int(std::floor(float(_healthManager->maxHealth) * percent)));
+}
+
 void PlayerHandler::Respawn(RespawnType type)
 {
     // The vehicle in which he died may be gone.
@@ -302,22 +333,34 @@ void PlayerHandler::PutBack(RespawnType type)
 
 void PlayerHandler::OnEnterRequest(Handle<IEnterableVehicle> vehicle)
 {
-    if (!vehicle)
+    if (!vehicle || !vehicle->CanEnter() || !vehicle->Enter(*this))
         return;
-    // From one vehicle into the next; who is refused there stands beside the first.
+    // From one vehicle into the next.
     ExitVehicle(VehicleExitReason::None, true);
-    if (!vehicle->Enter(*this))
-    {
-        if (IsDriver())
-            _playerMachine->Walk();
-        return;
-    }
     _currentVehicle = vehicle;
     if (IsExplorer() && IsDriver())
         OnDriving();
     else
         _playerMachine->Drive();
     OnPlayerVehicleEnterEvent.Raise();
+}
+
+void PlayerHandler::UpdateFrame()
+{
+    if (_currentVehicle)
+    {
+        const Object& vehicle = _currentVehicle->GetVehicleGo();
+        _lastVehiclePosition = vehicle.position();
+        _lastVehicleRotation = vehicle.rotation();
+    }
+    else if (_currentVehicle.id() != 0 && IsExplorer() && IsDriver())
+    {
+        // Destroyed under him: he stands where it was.
+        _currentVehicle = {};
+        Teleport(_lastVehiclePosition, _lastVehicleRotation);
+        OnPlayerVehicleExitEvent.Raise(VehicleExitReason::None);
+        _playerMachine->Walk();
+    }
 }
 
 void PlayerHandler::OnExitRequest(VehicleExitReason reason)
@@ -369,6 +412,8 @@ void PlayerHandler::OnDriving()
             });
     _vehicleTransform = _movingTransform = vehicle->GetTransform();
     EnablePlayerElements();
+    if (_bindings.vehicleCamera)
+        _bindings.vehicleCamera->SetVehicle(vehicle);
     UpdatePlayerAITarget(_movingTransform);
 }
 
@@ -380,6 +425,8 @@ void PlayerHandler::OnWalking()
     _movingTransform = _bodyTransform = _playerTransform;
     _vehicleTransform = {};
     EnablePlayerElements();
+    if (_bindings.vehicleCamera)
+        _bindings.vehicleCamera->SetVehicle({});
     UpdatePlayerAITarget(_playerTransform);
 }
 
@@ -423,9 +470,6 @@ void PlayerHandler::UnsetCutSceneMode()
     EnablePlayerElements();
 }
 
-REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, playerCamera, playerController, playerWalkerElements,
-               playerCarElements, pcElements, mobileElements)
-
-REFLECT(PlayerManagerData, Asset) { FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime) }
-
+REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, vehicleCamera, vehicleController, playerCamera, playerController,
+               playerWalkerElements, playerCarElements, pcElements, mobileElements)
 } // namespace game

@@ -1,12 +1,18 @@
 #pragma once
 
 #include "flow/damage/damage.h"
+#include "flow/damage/effect_name.h"
 #include "flow/machines/player_machine.h"
+#include "flow/updatable.h"
 #include "player/health/player_health_purchase_listener.h"
+#include "player/health/player_map_limiter.h"
+#include "player/player_manager_data.h"
 #include "player/player_respawn_point.h"
-#include "vehicles/vehicle.h"
+#include "vehicles/camera/vehicle_camera.h"
+#include "vehicles/controls/vehicle_inputs.h"
 
 #include <deque>
+#include <optional>
 #include <vector>
 
 namespace platform
@@ -18,14 +24,20 @@ namespace game
 {
 
 class Collisions;
+class DamageHandler;
 class DovrenJoystickProxy;
+class EffectsHandler;
 class EventMachine;
+class ExplosionParameters;
+struct ExplosionEvent;
 class GameMachine;
 class HealthManager;
 class InputManager;
 class PlayerAITarget;
 class PlayerController;
+class PlayerImmortalSettings;
 class PlayerLoader;
+class PlayerMapLimiterSettings;
 class PlayerProvider;
 class PlayerVehicleSeatControl;
 
@@ -38,6 +50,9 @@ struct PlayerBindings
     /// Of the player on foot.
     Handle<Camera> camera;
     Handle<PlayerAITarget> playerAITarget;
+    Handle<VehicleCamera> vehicleCamera;
+    /// What he steers vehicles with.
+    Handle<PlayerVehicleInput> vehicleController;
     /// Whose yaw a teleport sets.
     Handle<Object> playerCamera;
     Handle<PlayerController> playerController;
@@ -46,15 +61,6 @@ struct PlayerBindings
     std::vector<Handle<Object>> playerCarElements;
     std::vector<Handle<Object>> pcElements;
     std::vector<Handle<Object>> mobileElements;
-};
-
-class PlayerManagerData : public Asset
-{
-    REFLECTED(PlayerManagerData)
-public:
-    int maxTmpOwningItems = 5;
-    /// Seconds for which a thrown thing still counts as the player's.
-    float unOwningExpireTime = 5;
 };
 
 /// Something that the player owns for a while, since he grabbed it.
@@ -71,26 +77,31 @@ struct TemporaryOwningInfo
 
 /// The one object through which the rest of the scene reaches the player: where he is and looks, what he drives, what is
 /// his, and what happens to him.
-class PlayerHandler : public IVehicleDriver
+class PlayerHandler : public IVehicleDriver, public IUpdatable
 {
 public:
     PlayerHandler(Game& game, const PlayerBindings& bindings, const PlayerManagerData& data, bool isMobile);
 
     void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
               PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
-              PlayerVehicleSeatControl& seatControl, DovrenJoystickProxy& joystick, PlayerProvider& playerProvider);
+              PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl, DamageHandler& damageHandler,
+              DovrenJoystickProxy& joystick,
+              EffectsHandler& effectsHandler, PlayerProvider& playerProvider);
     void AddListeners();
     void RemoveListeners()
     {
         _listeners.Clear();
+        _underWaterDamage->RemoveListeners();
         _healthPurchaseListener.RemoveListeners();
         _vehicleExplosion = {};
     }
 
+    void UpdateFrame() override;
+
     // ---- As a driver
 
     const Life& life() const override { return _life; }
-    Handle<IVehicleInput> GetVehicleInput() const override { return {}; }
+    Handle<IVehicleInput> GetVehicleInput() const override { return _bindings.vehicleController; }
     void OnExitVehicle() override;
     bool CanForceExitVehicle() const override { return false; }
 
@@ -135,7 +146,10 @@ public:
 
     void ChangeCamera(const Handle<Camera>& camera);
     void SetImmortal(bool immortal);
-    void Heal(int amount);
+    void Heal(int amount, Vector3 position, EffectName effect);
+    void Heal(int amount, EffectName effect) { Heal(amount, GetPosition(), effect); }
+    /// A share of the full health, in whole points.
+    void SetHealthPercent(float percent);
     /// On foot, without an event.
     void Teleport(Vector3 position, Quaternion rotation);
     void Teleport(const Object& point);
@@ -184,6 +198,7 @@ private:
     void OnGameKilled();
     void OnGameHealed();
     void OnGameReleased();
+    void OnExplosion(const ExplosionEvent& explosion);
     void OnVehicleExploded(const ExplosionParameters& explosion, const Handle<Object>& attacker);
     void DisablePlatformSpecificElements();
     void SetVehicleImmortal(bool immortal);
@@ -199,14 +214,19 @@ private:
     PlayerLoader* _playerLoader = nullptr;
     PlayerProvider* _playerProvider = nullptr;
     PlayerVehicleSeatControl* _seatControl = nullptr;
+    DamageHandler* _damageHandler = nullptr;
+    EffectsHandler* _effectsHandler = nullptr;
     GameMachine* _gameMachine = nullptr;
     PlayerMachine* _playerMachine = nullptr;
     std::vector<Handle<PlayerRespawnPoint>> _respawnPoints;
 
     Subscriptions _listeners;
+    std::optional<PlayerUnderWaterDamage> _underWaterDamage;
     PlayerHealthPurchaseListener _healthPurchaseListener;
 
     Handle<IEnterableVehicle> _currentVehicle;
+    Vector3 _lastVehiclePosition;
+    Quaternion _lastVehicleRotation;
     Subscription _vehicleExplosion;
     Handle<Object> _vehicleTransform;
     Handle<Object> _playerTransform;

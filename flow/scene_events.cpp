@@ -3,7 +3,18 @@
 namespace game
 {
 
+Routine RepeatedEvent::Repeating()
+{
+    for (;;)
+    {
+        onRepeat.Raise();
+        co_await Seconds(interval);
+    }
+}
+
 REFLECT(EnableEvent, Component) { FIELDS(EnableEvent, onEnable) }
+
+REFLECT(RepeatedEvent, Component) { FIELDS(RepeatedEvent, interval, onRepeat) }
 
 REFLECT(MouseDownEvent, Component) {}
 

@@ -15,6 +15,20 @@ public:
     void WhenEnabled() override { onEnable.Raise(); }
 };
 
+/// Tells the scene again and again while it is on, at first at once.
+class RepeatedEvent : public Component
+{
+    REFLECTED(RepeatedEvent)
+public:
+    /// Seconds.
+    float interval = 1;
+    BoundEvent<> onRepeat;
+    void WhenEnabled() override { StartRoutine(Repeating()); }
+
+private:
+    Routine Repeating();
+};
+
 /// Tells of clicks on its object.
 class MouseDownEvent : public Component, public PointerListener
 {

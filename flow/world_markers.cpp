@@ -7,6 +7,8 @@ REFLECT(Platform, Component) {}
 
 REFLECT(VirtualMass, Component) { FIELDS(VirtualMass, mass) }
 
+REFLECT(TagsBinder, Component) { FIELDS(TagsBinder, tags) }
+
 REFLECT(VirtualParent, Component) { FIELDS(VirtualParent, parent) }
 
 } // namespace game

@@ -3,6 +3,10 @@
 #include "core/names.h"
 #include "platform/scene/scene.h"
 
+#include <algorithm>
+#include <string>
+#include <vector>
+
 namespace game
 {
 
@@ -19,6 +23,15 @@ class VirtualMass : public Component
 public:
     /// Kilograms.
     float mass = 1;
+};
+
+/// Names that quests count an object by.
+class TagsBinder : public Component
+{
+    REFLECTED(TagsBinder)
+public:
+    std::vector<std::string> tags;
+    bool Contains(std::string_view tagName) const { return std::ranges::find(tags, tagName) != tags.end(); }
 };
 
 /// Stands for another object in questions of ownership.

@@ -16,11 +16,21 @@ public:
     virtual std::string GetID() const = 0;
 };
 
+/// The money of a mission that closes.
+struct MissionReward
+{
+    int amount = 0;
+    bool IsEmpty() const { return amount <= 0; }
+};
+
 /// The chain of story missions. None has been made yet, so none is ever complete.
 class MissionsHandler
 {
 public:
     Event<const IMission&> OnCompleteEvent;
+    Event<const IMission&> OnFailedEvent;
+    /// With the mission's index.
+    Event<int, const MissionReward&> OnClosingEvent;
 };
 
 } // namespace game

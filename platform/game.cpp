@@ -1,5 +1,6 @@
 #include "platform/game.h"
 
+#include "platform/effects/effects.h"
 #include "platform/interface/interface.h"
 #include "platform/people/animation.h"
 #include "platform/physics/physics.h"
@@ -32,8 +33,8 @@ Game::Game(const GameOptions& options)
       _assets(*this, options.assets),
       _layers(_assets.Has("Layers") ? &_assets.Get<Layers>("Layers") : &_assets.Add<Layers>("Layers")),
       _physics(std::make_unique<Physics>(*this)), _audio(std::make_unique<Audio>(*this)),
-      _screen(std::make_unique<Screen>()), _rendering(std::make_unique<Rendering>()), _input(std::make_unique<Input>()),
-      _interface(std::make_unique<Interface>(*this)), _world(*this), _scenes(*this)
+      _screen(std::make_unique<Screen>()), _rendering(std::make_unique<Rendering>(*this)),
+      _input(std::make_unique<Input>()), _interface(std::make_unique<Interface>(*this)), _world(*this), _scenes(*this)
 {
 }
 
@@ -50,6 +51,7 @@ void Game::Frame(double seconds, double longest)
 {
     _clock.BeginFrame(seconds, longest);
     _dispatcher.BeginFrame();
+    _rendering->effects().BeginFrame();
     _world.RunStarts();
 
     _input->BeginFrame();
@@ -71,8 +73,11 @@ void Game::Frame(double seconds, double longest)
     _animators->Advance();
 
     _world.Run(Phase::AfterFrame);
+    _rendering->effects().Advance();
 
     _audio->Update(_clock.exactTime() - _timeToStep);
+    if (drawFrame)
+        drawFrame();
     _routines.ResumeAfterDrawing();
 
     _scenes.Change();
@@ -90,7 +95,10 @@ void Game::Frames(int count, double seconds)
 void Game::StepPhysics()
 {
     _timeToStep += double(_clock.frameTime());
-    while (_timeToStep + TimeTolerance >= double(_clock.stepLength()))
+    if (_timeToStep > TimeTolerance)
+        _physics->BeginSteps();
+    // The last step goes beyond the frame, and the picture shows what lies between it and the one before.
+    while (_timeToStep > TimeTolerance)
     {
         _timeToStep -= double(_clock.stepLength());
         _clock.SetInStep(true);
@@ -99,6 +107,8 @@ void Game::StepPhysics()
         _routines.ResumeAfterStep();
         _clock.SetInStep(false);
     }
+    const double ahead = -_timeToStep > TimeTolerance ? -_timeToStep / double(_clock.stepLength()) : 0;
+    _physics->Show(float(1 - ahead));
 }
 
 } // namespace platform

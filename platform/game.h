@@ -16,6 +16,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <limits>
 #include <memory>
 #include <optional>
@@ -86,6 +87,9 @@ public:
     GameServices& gameServices() { return *_gameServices; }
     RemoteConfig& remoteConfig() { return *_remoteConfig; }
 
+    /// Makes the picture of each frame, before the routines that wait for its end. Set by who has a window.
+    std::function<void()> drawFrame;
+
     /// One frame, `seconds` of real time after the last. Game time grows by at most `longest` before its scale.
     void Frame(double seconds, double longest = std::numeric_limits<double>::infinity());
     /// So many frames of equal length.
@@ -127,7 +131,7 @@ private:
     std::unique_ptr<Interface> _interface;
     World _world;
     Scenes _scenes;
-    /// Game time for which physics has not run yet.
+    /// Game time for which physics has not run yet; less than zero while its last step reaches beyond the frame.
     double _timeToStep = 0;
     bool _quits = false;
 };

@@ -9,13 +9,14 @@ enum PlayerOrder
 {
     /// Before the scene's root, which passes the frame on to what reads the input.
     OrderOfInput = -10,
+    /// Before everybody who asks where the player is, the camera among them.
+    OrderOfPlatforms = -5,
     OrderOfCollisions = 10,
     OrderOfGravity,
     OrderOfJumping,
     OrderOfDefaultMovement,
     OrderOfSliding,
     OrderOfSlopeSliding,
-    OrderOfPlatforms,
     OrderOfClimbing,
     OrderOfController,
     OrderOfState,

@@ -198,20 +198,4 @@ public:
     virtual void Disable() = 0;
 };
 
-struct ExplosionParameters
-{
-    float damage = 0;
-    /// Metres.
-    float radius = 0;
-    float force = 0;
-};
-
-class IExplosionObserver
-{
-public:
-    virtual ~IExplosionObserver() = default;
-    /// With the transform of who caused it.
-    virtual EventView<const ExplosionParameters&, const Handle<Object>&>& OnExplodedEvent() = 0;
-};
-
 } // namespace game

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/base/map.h"
-#include "world/unit_settings.h"
+#include "world/units/unit_settings.h"
 
 #include <vector>
 

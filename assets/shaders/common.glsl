@@ -1,5 +1,12 @@
 // Stands before every shader.
 
+// Metres ahead of a camera with these near and far planes.
+float Ahead(float depth, vec2 planes)
+{
+    float seen = depth * 2.0 - 1.0;
+    return 2.0 * planes.x * planes.y / (planes.x + planes.y - seen * (planes.y - planes.x));
+}
+
 float Hash(vec2 p)
 {
     p = fract(p * vec2(123.34, 456.21));

@@ -4,6 +4,11 @@ uniform sampler2D picture;
 uniform sampler2D shade;
 uniform int hasShade;
 uniform int effects;
+// A colour over everything, and its share.
+uniform vec3 flash;
+uniform float flashed;
+uniform float exposure;
+uniform float contrast;
 
 out vec4 pixel;
 
@@ -35,15 +40,16 @@ void main()
     }
     if (effects == 0)
     {
-        pixel = vec4(pow(clamp(light, 0.0, 1.0), vec3(1.0 / 2.2)), 1.0);
+        pixel = vec4(mix(pow(clamp(light, 0.0, 1.0), vec3(1.0 / 2.2)), flash, flashed), 1.0);
         return;
     }
-    vec3 seen = pow(Film(light), vec3(1.0 / 2.2));
+    vec3 seen = pow(Film(light * exposure), vec3(1.0 / 2.2));
+    seen = clamp((seen - 0.5) * contrast + 0.5, 0.0, 1.0);
     // A little contrast, warm lights and cool shadows.
     seen = mix(seen, seen * seen * (3.0 - 2.0 * seen), 0.35);
     float grey = dot(seen, vec3(0.3, 0.59, 0.11));
     seen = mix(vec3(grey), seen, 1.05) + mix(vec3(0.0, 0.004, 0.018), vec3(0.012, 0.004, -0.014), grey);
     vec2 off = place - 0.5;
     seen *= 1.0 - dot(off, off) * 0.22;
-    pixel = vec4(seen, 1.0);
+    pixel = vec4(mix(seen, flash, flashed), 1.0);
 }

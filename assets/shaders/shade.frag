@@ -13,9 +13,7 @@ const float Reach = 1.8;
 // As seen from the camera, z ahead.
 vec3 PointAt(vec2 at)
 {
-    float seen = texture(depth, at).r * 2.0 - 1.0;
-    float ahead = 2.0 * planes.x * planes.y / (planes.x + planes.y - seen * (planes.y - planes.x));
-    return vec3((at * 2.0 - 1.0) * spread, 1.0) * ahead;
+    return vec3((at * 2.0 - 1.0) * spread, 1.0) * Ahead(texture(depth, at).r, planes);
 }
 
 void main()

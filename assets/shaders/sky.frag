@@ -6,6 +6,10 @@ uniform vec3 up;
 uniform vec2 spread;
 uniform vec3 toSun;
 uniform vec3 sunLight;
+// By night the moon.
+uniform vec3 toSecond;
+uniform vec3 secondLight;
+uniform float night;
 uniform vec3 zenith;
 uniform vec3 horizon;
 uniform vec3 ground;
@@ -19,6 +23,16 @@ void main()
     vec3 direction = normalize(forward + right * at.x + up * at.y);
     vec3 sky = SkyColor(direction, zenith, horizon, ground);
     float towards = dot(direction, toSun);
+    if (night > 0.0 && direction.y > 0.0)
+    {
+        // Stars on a grid around the zenith, one here and there.
+        vec2 cell = direction.xz / (direction.y + 0.4) * 90.0;
+        vec2 off = fract(cell) - 0.2 - 0.6 * vec2(Hash(floor(cell) + 3.0), Hash(floor(cell) + 7.0));
+        float bright = step(0.96, Hash(floor(cell))) * pow(Hash(floor(cell) + 11.0), 3.0);
+        sky += night * bright * exp(-dot(off, off) * 90.0) * smoothstep(0.0, 0.3, direction.y) * 1.2;
+        float moon = dot(direction, toSecond);
+        sky += night * (vec3(0.9, 0.92, 0.85) * smoothstep(0.99955, 0.99965, moon) + secondLight * 0.25 * pow(max(moon, 0.0), 200.0));
+    }
     if (direction.y > 0.02)
     {
         vec2 plane = direction.xz / (direction.y + 0.15) * 1.1 + time * 0.003;

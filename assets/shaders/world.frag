@@ -16,13 +16,40 @@ uniform float gloss;
 uniform vec3 eye;
 uniform vec3 toSun;
 uniform vec3 sunLight;
+// By night the moon.
+uniform vec3 toSecond;
+uniform vec3 secondLight;
 uniform vec3 zenith;
 uniform vec3 horizon;
 uniform vec3 ground;
-uniform float ambient;
+// Light from all around has the colours of the day, and this on top.
+uniform vec3 ambient;
+uniform vec3 dayZenith;
+uniform vec3 dayHorizon;
+uniform vec3 dayGround;
+uniform float night;
 uniform float hazeDistance;
 uniform float time;
-uniform int shadows;
+
+struct Lamp
+{
+    vec3 position;
+    float range;
+    vec3 light;
+    // Cosine at the edge of its cone.
+    float edge;
+    vec3 direction;
+};
+layout(std140) uniform Lamps
+{
+    Lamp lamps[32];
+};
+uniform int lampCount;
+
+// 0 without shadows.
+uniform float shadowStrength;
+// Reads of the shadow along each axis: more make softer edges.
+uniform int shadowWidth;
 // The sharp shadow about the viewer on the left, the wide one on the right.
 uniform sampler2DShadow shadowMap;
 
@@ -59,7 +86,7 @@ float Box(vec2 place, vec2 half_)
 
 float SunShare()
 {
-    if (shadows == 0)
+    if (shadowStrength <= 0.0)
         return 1.0;
     vec2 edge = abs(shadow0.xy - 0.5);
     // The seam between the two is scattered, so that no line shows.
@@ -72,9 +99,32 @@ float SunShare()
     place.x = (place.x + (isNear ? 0.0 : 1.0)) * 0.5;
     vec2 step_ = 0.8 / vec2(textureSize(shadowMap, 0));
     float lit = 0.0;
-    for (int i = 0; i < 4; ++i)
-        lit += texture(shadowMap, vec3(place.xy + (vec2(i & 1, i >> 1) * 2.0 - 1.0) * step_, place.z));
-    return mix(lit * 0.25, 1.0, lost);
+    for (int i = 0; i < shadowWidth * shadowWidth; ++i)
+    {
+        vec2 off = vec2(i % shadowWidth, i / shadowWidth) * 2.0 - float(shadowWidth - 1);
+        lit += texture(shadowMap, vec3(place.xy + off * step_, place.z));
+    }
+    lit /= float(shadowWidth * shadowWidth);
+    return mix(1.0, lit, shadowStrength * (1.0 - lost));
+}
+
+vec3 LampLight()
+{
+    vec3 sum = vec3(0);
+    for (int i = 0; i < lampCount; ++i)
+    {
+        vec3 toLamp = lamps[i].position - worldPosition;
+        float share = dot(toLamp, toLamp) / (lamps[i].range * lamps[i].range);
+        if (share >= 1.0)
+            continue;
+        toLamp = normalize(toLamp);
+        float cone = -dot(toLamp, lamps[i].direction);
+        float edge = lamps[i].edge;
+        float strength = edge > -1.0 ? smoothstep(edge, mix(edge, 1.0, 0.4), cone) : 1.0;
+        strength *= (1.0 - share) * (1.0 - share) / (1.0 + 10.0 * share);
+        sum += lamps[i].light * strength * clamp(dot(normal, toLamp), 0.0, 1.0);
+    }
+    return sum;
 }
 
 // A wall with rows of windows that fit its width and height.
@@ -124,6 +174,9 @@ void PaintWindows()
     base = mix(base, trim, max(frame, sill) * fine);
     float glass = pane * (1.0 - bars * fine);
     base = mix(base, room, glass);
+    // Where somebody is at home the lights go on one after the other.
+    float lit = smoothstep(0.0, 0.15, night - 0.8 * fract(chance * 57.0)) * step(fract(chance * 91.0), 0.4);
+    glow += mix(vec3(0.95, 0.62, 0.30), vec3(0.80, 0.78, 0.62), fract(chance * 23.0)) * (0.35 + 0.65 * room / detail * 0.5) * glass * lit;
     mirror = glass * (1.0 - 0.6 * max(blind, curtain));
     shine = mix(shine, 0.9, glass);
 }
@@ -171,7 +224,7 @@ void PaintShops()
     vec3 room = mix(detail, vec3(0.50, 0.36, 0.20), 0.35 + 0.3 * clamp(inPane.y / paneHalf.y, -1.0, 1.0));
     room = mix(room, goods, shelf * fine * 0.6 * (1.0 - door));
     base = mix(base, room, glass);
-    glow += room * glass * 0.12;
+    glow += room * glass * mix(0.12, 1.6, night);
     mirror = glass;
     shine = mix(shine, 0.9, glass);
 }
@@ -256,7 +309,7 @@ void main()
         shine = 0.95;
     }
     else if (surface == Glow)
-        glow = base * 1.2;
+        glow = base * mix(1.2, 3.0, night);
     else
         // Fixed to the thing, which may move.
         base *= 0.97 + 0.06 * Noise((level ? metres.xz : at) * 1.3);
@@ -264,9 +317,10 @@ void main()
     float facing = clamp(dot(normal, toSun), 0.0, 1.0);
     float sun = facing > 0.0 ? SunShare() : 0.0;
     // The sky from above, what the sunlit ground throws back from below.
-    vec3 above = mix(horizon, zenith, 0.25) * vec3(0.62, 0.52, 0.45);
-    vec3 below = ground * (0.5 + sunLight * 1.6);
+    vec3 above = mix(dayHorizon, dayZenith, 0.25) * vec3(0.62, 0.52, 0.45);
+    vec3 below = dayGround * (0.5 + sunLight * 1.6);
     vec3 light = sunLight * facing * sun + mix(below, above, normal.y * 0.5 + 0.5) * ambient;
+    light += secondLight * clamp(dot(normal, toSecond), 0.0, 1.0) + LampLight();
     vec3 result = base * light + glow;
 
     // Panes show the sky, and near the horizon the other side of the street.

@@ -8,7 +8,6 @@
 #include "core/settings/screen_resolution_provider.h"
 #include "core/start/registration_provider.h"
 #include "core/time/session_timer_provider.h"
-#include "core/time/time_scale_provider.h"
 #include "core/time/times.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/game.h"
@@ -110,8 +109,8 @@ void AdvertsProvider::SubscribeAds()
         Post([this, unit, error] {
             _interstitialPlacement.clear();
             OnInterstitialFailedEvent.Raise(unit, -1, error.code);
-            Load(_interstitial);
         });
+        Post([this] { Load(_interstitial); });
     }));
     _listeners.Add(sdk.OnIntAdRevenuePaidEvent.Subscribe(
         [this](Unit, Info info) { Post([this, info] { Report(OnAdPaidEvent, AdFormatType::Interstitial, info); }); }));
@@ -126,12 +125,11 @@ void AdvertsProvider::SubscribeAds()
     _listeners.Add(sdk.OnRvAdHiddenEvent.Subscribe([this](Unit, Info info) { OnRewardedHidden(info); }));
     _listeners.Add(sdk.OnRvAdDisplayFailedEvent.Subscribe([this](Unit unit, AdvertError error, Info) {
         OnDisplayFailed(_rewarded);
-        Post([this, unit, error, failed = std::exchange(_request, {})] {
-            if (failed.onCancel)
-                failed.onCancel();
-            OnRewardedFailedEvent.Raise(unit, -1, error.code);
-            Load(_rewarded);
-        });
+        if (_request.onCancel)
+            Post(std::move(_request.onCancel));
+        _request = {};
+        Post([this, unit, error] { OnRewardedFailedEvent.Raise(unit, -1, error.code); });
+        Post([this] { Load(_rewarded); });
     }));
 
     _listeners.Add(sdk.OnBannerAdRevenuePaidEvent.Subscribe(
@@ -159,22 +157,22 @@ void AdvertsProvider::Show(FullScreen& advert)
 void AdvertsProvider::OnLoadFailed(FullScreen& advert, const std::string& unit, AdvertError error)
 {
     ++advert.failedLoads;
-    const int delay = 1 << std::min(MaxTimeoutSquare, advert.failedLoads);
+    const auto delay = float(1 << std::min(MaxTimeoutSquare, advert.failedLoads));
     _game.dispatcher().PostDelayed(
         [this, &advert, unit, error] {
             Event<std::string, int, int>& failed =
                 advert.kind == AdvertKind::Rewarded ? OnRewardedFailedEvent : OnInterstitialFailedEvent;
             failed.Raise(unit, advert.failedLoads, error.code);
-            Load(advert);
         },
-        float(delay));
+        delay);
+    _game.dispatcher().PostDelayed([this, &advert] { Load(advert); }, delay);
 }
 
 void AdvertsProvider::OnDisplayed(FullScreen& advert)
 {
     advert.awaited = std::max(advert.awaited - 1, 0);
-    if (!std::exchange(advert.pauses, true))
-        _timeScaleProvider->Pause();
+    if (!advert.pause)
+        advert.pause = TimePause(*_timeScaleProvider);
 }
 
 void AdvertsProvider::OnDisplayFailed(FullScreen& advert)
@@ -183,13 +181,7 @@ void AdvertsProvider::OnDisplayFailed(FullScreen& advert)
     if (advert.awaited > 0)
         --advert.awaited;
     else
-        ReleasePause(advert);
-}
-
-void AdvertsProvider::ReleasePause(FullScreen& advert)
-{
-    if (std::exchange(advert.pauses, false))
-        _timeScaleProvider->Play();
+        advert.pause.End();
 }
 
 void AdvertsProvider::Report(Event<AdEvent>& event, AdFormatType format, const AdvertInfo& info)
@@ -206,18 +198,22 @@ bool AdvertsProvider::IsRewardedAvailable() const
     return _initialized && _game.adverts().IsLoaded(AdvertKind::Rewarded, _data.rewarded);
 }
 
-void AdvertsProvider::ShowRewarded(const std::string& placement, std::function<void()> onRewarded,
+bool AdvertsProvider::ShowRewarded(const std::string& placement, std::function<void()> onRewarded,
                                    std::function<void()> onRewardedCancel)
 {
     if (!_initialized)
-        return OnRewardedStartedUninitializedEvent.Raise(placement);
+    {
+        OnRewardedStartedUninitializedEvent.Raise(placement);
+        return false;
+    }
     const double time = _game.clock().exactUnscaledTime();
     if (_lastRewardedTime && time <= *_lastRewardedTime + RewardedTimeout)
-        return;
+        return false;
     _lastRewardedTime = time;
     _request = {placement, std::move(onRewarded), std::move(onRewardedCancel)};
     OnRewardedStartedEvent.Raise(placement);
     Show(_rewarded);
+    return true;
 }
 
 void AdvertsProvider::OnRewardedPaid(const AdvertInfo& info)
@@ -233,33 +229,29 @@ void AdvertsProvider::OnRewardedPaid(const AdvertInfo& info)
 
 void AdvertsProvider::OnRewardedHidden(const AdvertInfo& info)
 {
-    ReleasePause(_rewarded);
+    _rewarded.pause.End();
     // From here on the request belongs to the advert that has gone: the next one may be made at any time.
-    Post([this, info, closed = std::exchange(_request, {})] { CloseRewarded(closed, info); });
+    RewardedRequest closed = std::exchange(_request, {});
+    if (std::function<void()>& answer = closed.earned ? closed.onRewarded : closed.onCancel)
+        Post(std::move(answer));
+    Post([this, info, closed] { CloseRewarded(closed, info); });
+    Post([this, info] { Report(OnAdHiddenEvent, AdFormatType::Rewarded, info); });
+    Post([this, earned = closed.earned] {
+        Load(_rewarded);
+        if (earned)
+            _lastInterTime += ConfigProvider::config()->AdConfig.InterstitialCooldownRewarded;
+    });
 }
 
 void AdvertsProvider::CloseRewarded(const RewardedRequest& request, const AdvertInfo& info)
 {
-    if (request.earned)
-    {
-        if (request.onRewarded)
-            request.onRewarded();
-        const auto data = _storage.GetData();
-        data->rewardedRevenue += info.revenue;
-        ++data->rewardedComplete;
-        _storage.Save();
-        OnRewardedCompleteEvent.Raise({request.placement, data->rewardedComplete, data->rewardedRevenue});
-    }
-    else
-    {
-        if (request.onCancel)
-            request.onCancel();
-        OnRewardedCanceledEvent.Raise(request.placement);
-    }
-    Report(OnAdHiddenEvent, AdFormatType::Rewarded, info);
-    Load(_rewarded);
-    if (request.earned)
-        _lastInterTime += ConfigProvider::config()->AdConfig.InterstitialCooldownRewarded;
+    if (!request.earned)
+        return OnRewardedCanceledEvent.Raise(request.placement);
+    const auto data = _storage.GetData();
+    data->rewardedRevenue += info.revenue;
+    ++data->rewardedComplete;
+    _storage.Save();
+    OnRewardedCompleteEvent.Raise({request.placement, data->rewardedComplete, data->rewardedRevenue});
 }
 
 // ---- Interstitials
@@ -295,7 +287,7 @@ void AdvertsProvider::TriggerInterstitial(const std::string& placement)
 
 void AdvertsProvider::OnInterstitialHidden(const AdvertInfo& info)
 {
-    ReleasePause(_interstitial);
+    _interstitial.pause.End();
     Post([this, info] {
         const auto data = _storage.GetData();
         data->interstitialRevenue += info.revenue;
@@ -303,11 +295,13 @@ void AdvertsProvider::OnInterstitialHidden(const AdvertInfo& info)
         _storage.Save();
         OnInterstitialCompleteEvent.Raise(
             {_interstitialPlacement, data->interstitialComplete, data->interstitialRevenue});
+    });
+    Post([this, info] {
         _interstitialPlacement.clear();
         RefreshInterstitialTime();
         Report(OnAdHiddenEvent, AdFormatType::Interstitial, info);
-        Load(_interstitial);
     });
+    Post([this] { Load(_interstitial); });
 }
 
 void AdvertsProvider::InitializeInterstitialCooldown()

@@ -4,6 +4,7 @@
 #include "core/adverts/adverts_service_data.h"
 #include "core/saving/records.h"
 #include "core/saving/storage.h"
+#include "core/time/time_scale_provider.h"
 #include "platform/base/math.h"
 #include "platform/services/adverts.h"
 
@@ -24,7 +25,6 @@ class RegistrationProvider;
 class ScreenResolutionProvider;
 class SegmentationProvider;
 class SessionTimerProvider;
-class TimeScaleProvider;
 
 /// The game's one way to adverts: rewarded ones that a feature asks for, interstitials at natural breaks, and
 /// a banner at the top of the screen. Full-screen adverts pause the game.
@@ -63,8 +63,8 @@ public:
 
     bool IsRewardedAvailable() const;
     /// Of an accepted request exactly one of the two runs, unless a later request takes its place. Neither
-    /// runs before the advertising service has started, nor for a request right after another.
-    void ShowRewarded(const std::string& placement, std::function<void()> onRewarded,
+    /// runs before the advertising service has started, nor for a request right after another: these are refused.
+    bool ShowRewarded(const std::string& placement, std::function<void()> onRewarded,
                       std::function<void()> onRewardedCancel = {});
 
     // ---- Interstitials
@@ -123,8 +123,8 @@ private:
         int failedLoads = 0;
         /// Adverts that were asked for and neither came nor failed yet.
         int awaited = 0;
-        /// The one on the screen holds the game's time.
-        bool pauses = false;
+        /// Of the one on the screen.
+        TimePause pause = {};
     };
     struct RewardedRequest
     {
@@ -141,12 +141,12 @@ private:
     void OnLoadFailed(FullScreen& advert, const std::string& unit, AdvertError error);
     void OnDisplayed(FullScreen& advert);
     void OnDisplayFailed(FullScreen& advert);
-    void ReleasePause(FullScreen& advert);
     void OnInterstitialHidden(const AdvertInfo& info);
     void OnRewardedPaid(const AdvertInfo& info);
     void OnRewardedHidden(const AdvertInfo& info);
     void CloseRewarded(const RewardedRequest& request, const AdvertInfo& info);
     void Report(Event<AdEvent>& event, AdFormatType format, const AdvertInfo& info);
+    /// Steps posted together run one after the other on a later frame, also when one of them throws.
     void Post(std::function<void()> step);
     std::int64_t now() const;
     bool hasNoAds() const;

@@ -1,20 +1,24 @@
 #include "core/saving/spawn_loader.h"
 
 #include "flow/player_handler.h"
+#include "world/streaming/world_module.h"
 
 namespace game
 {
 
-void SpawnLoader::Init(PlayerHandler& playerHandler, std::vector<Handle<PlayerRespawnPoint>> respawnPoints)
+void SpawnLoader::Init(PlayerHandler& playerHandler, WorldModule& worldModule,
+                       std::vector<Handle<PlayerRespawnPoint>> respawnPoints)
 {
     _playerHandler = &playerHandler;
+    _worldModule = &worldModule;
     _respawnPoints = std::move(respawnPoints);
 }
 
 Task<> SpawnLoader::Starting()
 {
     _storage.Load();
-    co_return;
+    if (const Handle<PlayerRespawnPoint> point = GetPlayerRespawnPoint())
+        co_await _worldModule->Preload(point->object().position());
 }
 
 void SpawnLoader::AddListeners()

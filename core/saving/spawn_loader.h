@@ -12,6 +12,7 @@ namespace game
 
 class PlayerHandler;
 class PlayerRespawnPoint;
+class WorldModule;
 
 class SaveSettings : public Asset
 {
@@ -26,8 +27,9 @@ class SpawnLoader
 {
 public:
     SpawnLoader(Storage<SpawnData>& storage, const SaveSettings& settings) : _storage(storage), _settings(settings) {}
-    void Init(PlayerHandler& playerHandler, std::vector<Handle<PlayerRespawnPoint>> respawnPoints);
-    /// Ends when the place has been read.
+    void Init(PlayerHandler& playerHandler, WorldModule& worldModule,
+              std::vector<Handle<PlayerRespawnPoint>> respawnPoints);
+    /// Ends when the place has been read and the city stands around it.
     Task<> Starting();
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
@@ -39,6 +41,7 @@ private:
     Storage<SpawnData>& _storage;
     const SaveSettings& _settings;
     PlayerHandler* _playerHandler = nullptr;
+    WorldModule* _worldModule = nullptr;
     std::vector<Handle<PlayerRespawnPoint>> _respawnPoints;
     Subscriptions _listeners;
 };

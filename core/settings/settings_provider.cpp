@@ -7,6 +7,7 @@
 #include "core/time/time_scale_provider.h"
 #include "platform/game.h"
 #include "platform/picture/render.h"
+#include "vehicles/cars/time_master.h"
 
 namespace game
 {
@@ -101,7 +102,7 @@ void SettingsProvider::ChangeQuality(int level)
 void SettingsProvider::ChangeFrameRate(int frameRate)
 {
     _game.clock().SetTargetFrameRate(frameRate);
-    _game.clock().SetStepLength(GetFixedTimeStepByFrameRate(frameRate));
+    TimeMaster::SetInitialFixedTime(_game, GetFixedTimeStepByFrameRate(frameRate));
     OnFrameRateChanged.Raise(float(frameRate));
 }
 
@@ -143,8 +144,8 @@ void SettingsProvider::ShowSettings(SettingsShowContext context)
     // One that ended with its scene counts as none.
     if (_settingsScreen)
         return;
-    _timeScale->Pause();
     _settingsScreen = _game.world().Instantiate(_data.screenTemplate);
+    _settingsScreen->Hold(TimePause(*_timeScale));
     _settingsScreen->OnCloseEvent.Add(this, &SettingsProvider::HideSettings);
     _settingsScreen->Init(*this, context, _configProvider);
 }
@@ -158,13 +159,17 @@ void SettingsProvider::HideSettings()
 
 void SettingsProvider::ShowCloseSettingsInterstitial(std::function<void()> onComplete)
 {
-    _timeScale->Play();
+    if (_settingsScreen)
+        _settingsScreen->ReleaseTime();
     _advertsProvider.ShowInterstitial("settings_close", std::move(onComplete), InterStyle::Gift);
 }
 
+bool SettingsProvider::HasMainMenu() const { return _sceneProvider.HasMainMenu(); }
+
 void SettingsProvider::QuitToMainMenu()
 {
-    _timeScale->Play();
+    if (_settingsScreen)
+        _settingsScreen->ReleaseTime();
     HideSettings();
     _eventMachine->FireButtonClick(ButtonGoToMainMenu);
     _sceneProvider.LoadMainMenu();

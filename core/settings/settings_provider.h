@@ -65,6 +65,7 @@ public:
     void ShowSettings(SettingsShowContext context);
     void HideSettings();
     void ShowCloseSettingsInterstitial(std::function<void()> onComplete);
+    bool HasMainMenu() const;
     void QuitToMainMenu();
     void ShowDebugger();
 

@@ -4,7 +4,7 @@
 #include "core/settings/settings_provider.h"
 #include "core/texts/ln.h"
 #include "platform/game.h"
-#include "ui/abstract_runnable.h"
+#include "ui/tween/abstract_runnable.h"
 
 namespace game
 {
@@ -24,7 +24,7 @@ void SettingsScreen::Init(SettingsProvider& provider, SettingsShowContext showCo
 {
     _provider = &provider;
     _data = &provider.GetData();
-    SetActive(_quitButton, showContext == SettingsShowContext::Gameplay);
+    SetActive(_quitButton, showContext == SettingsShowContext::Gameplay && provider.HasMainMenu());
     InitStartValues();
     _show->SetStartState();
     configProvider.OnConfigUpdatedEvent.Add(this, &SettingsScreen::OnConfigUpdated);

@@ -2,6 +2,7 @@
 
 #include "core/settings/options_widget.h"
 #include "core/settings/settings_data.h"
+#include "core/time/time_scale_provider.h"
 #include "flow/event_machine.h"
 
 namespace game
@@ -24,6 +25,9 @@ class SettingsScreen : public Component
     REFLECTED(SettingsScreen)
 public:
     void Init(SettingsProvider& provider, SettingsShowContext showContext, ConfigProvider& configProvider);
+    /// The game stands still behind the screen.
+    void Hold(TimePause pause) { _pause = std::move(pause); }
+    void ReleaseTime() { _pause.End(); }
     void InitStartValues();
     void UpdateOutputsLanguage();
     /// Closes the screen; its own controls call it.
@@ -32,6 +36,7 @@ public:
 
     void WhenEnabled() override;
     void WhenDisabled() override { _listeners.Clear(); }
+    void WhenDestroyed() override { ReleaseTime(); }
     void WhenStarted() override;
 
     Event<> OnCloseEvent;
@@ -73,6 +78,7 @@ private:
     SettingsProvider* _provider = nullptr;
     SettingsData* _data = nullptr;
     bool _isVisible = false;
+    TimePause _pause;
     Subscriptions _listeners;
 };
 

@@ -9,10 +9,15 @@ namespace game
 
 void CrashLogger::Log(Game& game, const std::string& line) { game.crash().Log(line); }
 
-void CrashLogger::LogException(Game& game, const std::exception_ptr& exception)
+void CrashLogger::Report(Game& game, const std::exception_ptr& exception)
 {
     game.crash().Report(exception);
     game.analytics().ReportUnhandledException(exception);
+}
+
+void CrashLogger::LogException(Game& game, const std::exception_ptr& exception)
+{
+    Report(game, exception);
     game.log().Exception(exception);
 }
 

@@ -18,7 +18,9 @@ class CrashLogger
 {
 public:
     static void Log(Game& game, const std::string& line);
-    /// To the crash service, the analytics service and the log, in this order.
+    /// To the crash service and the analytics service.
+    static void Report(Game& game, const std::exception_ptr& exception);
+    /// There and to the log, in this order.
     static void LogException(Game& game, const std::exception_ptr& exception);
 };
 

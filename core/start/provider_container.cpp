@@ -63,6 +63,10 @@ ProviderContainer::~ProviderContainer() = default;
 
 void ProviderContainer::WhenCreated()
 {
+    _uncaught = game().log().OnUncaught().Subscribe(
+        [this](const std::exception_ptr& exception) { CrashLogger::Report(game(), exception); });
+    if (const std::string& damage = game().preferences().damage(); !damage.empty())
+        CrashLogger::Report(game(), std::make_exception_ptr(std::runtime_error(damage)));
     _timeScaleProvider = std::make_unique<TimeScaleProvider>(game().clock());
     _sessionTimerProvider = std::make_unique<SessionTimerProvider>(game().clock());
     _platformProvider = std::make_unique<PlatformProvider>();

@@ -182,6 +182,7 @@ private:
 
     ServiceContainerData* _data = nullptr;
     bool _isComplete = false;
+    Subscription _uncaught;
     // In order of creation; they end in the opposite order.
     std::unique_ptr<TimeScaleProvider> _timeScaleProvider;
     std::unique_ptr<SessionTimerProvider> _sessionTimerProvider;

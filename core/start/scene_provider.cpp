@@ -9,6 +9,11 @@
 namespace game
 {
 
+bool SceneProvider::HasMainMenu() const
+{
+    return _data.menuSceneReferenceAndroid.address != _data.gameplaySceneReference.address;
+}
+
 void SceneProvider::LoadMainMenu(std::function<void()> onComplete)
 {
     if (_isLoading)
@@ -30,6 +35,7 @@ Routine SceneProvider::LoadScene(AssetReference scene, bool isComplex, std::func
     Game& game = _container.game();
     LoadingPriorityProvider& priority = _container.loadingPriorityProvider();
     _isLoading = true;
+    OnLeavingEvent.Raise();
     game.tweens().StopAll();
     priority.Fast();
     LoaderScreen& loader = game.world().Instantiate(_data.loader, &_container.object());
@@ -67,6 +73,8 @@ Routine SceneProvider::LoadScene(AssetReference scene, bool isComplex, std::func
     priority.Performance();
     co_await UpdateProgress(loader, 1);
     co_await Seconds(CompleteDelay);
+    // The city comes in pieces, which the scene asks for when it starts.
+    co_await Until([&game] { return !game.assets().loading(); });
 
     if (isComplex)
         loader.HideComplexLoader();

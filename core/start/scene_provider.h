@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/names.h"
+#include "platform/base/events.h"
 #include "platform/base/routines.h"
 #include "platform/scene/scenes.h"
 
@@ -35,6 +36,11 @@ public:
 
     void LoadMainMenu(std::function<void()> onComplete = {});
     void LoadGameplay(std::function<void()> onComplete = {});
+
+    /// The player can go there from the city.
+    bool HasMainMenu() const;
+    /// The scene that is shown now is about to go. The loader needs the game's time: who holds it there lets go.
+    Event<> OnLeavingEvent;
 
     /// The loader covers everything.
     bool isLoading() const { return _isLoading; }

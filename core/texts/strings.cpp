@@ -241,27 +241,43 @@ std::string Strings::GetPriceBeforeDiscount(std::string_view price, Decimal oldP
     // The number runs over digits, marks and blanks; the blanks behind it stay where they are.
     std::size_t end = begin;
     std::size_t next = begin;
+    std::string_view blankInside;
+    std::string_view blank;
     while (next < price.size())
     {
-        if (const std::size_t blank = BlankAt(price.substr(next)))
+        if (const std::size_t length = BlankAt(price.substr(next)))
         {
-            next += blank;
+            blank = price.substr(next, length);
+            next += length;
             continue;
         }
         if (std::string_view("0123456789.,").find(price[next]) == std::string_view::npos)
             break;
+        if (!blank.empty())
+            blankInside = blank;
         end = ++next;
     }
     const std::string_view number = price.substr(begin, end - begin);
 
-    const bool hasPoint = number.find('.') != std::string_view::npos;
-    const bool hasComma = number.find(',') != std::string_view::npos;
-    std::string text = oldPrice.ToText(2, ",");
-    if (!hasPoint && !hasComma)
-        text = oldPrice.WholePart();
-    const std::string_view decimalMark = hasPoint ? "." : ",";
-    const std::string_view groupMark = hasPoint && hasComma ? "," : " ";
-    ReplaceAll(text, ",", "\n");
+    const std::size_t mark = number.find_last_of(".,");
+    const bool hasMark = mark != std::string_view::npos;
+    const bool hasBoth = number.find('.') != std::string_view::npos && number.find(',') != std::string_view::npos;
+    // One kind of mark before groups of three, as in ¥1,234: such a price has no decimals.
+    const std::size_t behind = hasMark ? number.size() - mark - 1 : 0;
+    const bool isWhole = !hasBoth && (behind == 0 || behind == 3 || number.find(number[mark]) != mark);
+
+    const std::string_view decimalMark = hasMark && !hasBoth ? number.substr(mark, 1) : ".";
+    std::string_view groupMark = hasBoth ? "," : " ";
+    if (isWhole && hasMark && behind > 0)
+        groupMark = number.substr(mark, 1);
+    else if (!hasBoth && !blankInside.empty())
+        groupMark = blankInside;
+    else if (isWhole)
+        groupMark = "";
+    // All decimals of the old price, so that a whole one is cut and not rounded.
+    std::string text = oldPrice.ToText(isWhole ? 12 : int(behind), "\n");
+    if (isWhole)
+        text.resize(text.find('.'));
     ReplaceAll(text, ".", decimalMark);
     ReplaceAll(text, "\n", groupMark);
     return std::string(price.substr(0, begin)) + text + std::string(price.substr(end));

@@ -3,6 +3,8 @@
 #include "core/names.h"
 #include "platform/base/events.h"
 
+#include <utility>
+
 namespace platform
 {
 class Clock;
@@ -11,7 +13,7 @@ class Clock;
 namespace game
 {
 
-/// A counted pause of the game's time: it runs again when the last request is released.
+/// A counted pause of the game's time: it runs again when the last request is released. Who pauses keeps a TimePause.
 class TimeScaleProvider
 {
 public:
@@ -27,6 +29,30 @@ public:
 private:
     Clock& _clock;
     int _pausesCount = 0;
+};
+
+/// Holds the game's time until it ends, at the latest with its owner.
+class TimePause
+{
+public:
+    TimePause() = default;
+    explicit TimePause(TimeScaleProvider& time) : _time(&time) { time.Pause(); }
+    TimePause(TimePause&& other) noexcept : _time(std::exchange(other._time, nullptr)) {}
+    TimePause& operator=(TimePause&& other) noexcept
+    {
+        std::swap(_time, other._time);
+        return *this;
+    }
+    ~TimePause() { End(); }
+    void End()
+    {
+        if (TimeScaleProvider* const time = std::exchange(_time, nullptr))
+            time->Play();
+    }
+    explicit operator bool() const { return _time != nullptr; }
+
+private:
+    TimeScaleProvider* _time = nullptr;
 };
 
 } // namespace game

@@ -29,15 +29,6 @@ public:
     virtual void ResetHealth() = 0;
 };
 
-/// Tells those who aim at an object where to aim.
-class ITargetPositionModifier
-{
-public:
-    virtual ~ITargetPositionModifier() = default;
-    virtual Vector3 GetHeightPositionModifier() const = 0;
-    virtual Vector3 GetTargetPosition(Vector3 viewPoint) const = 0;
-};
-
 /// Who an attack comes from.
 class IAttackerProvider
 {

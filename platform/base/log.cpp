@@ -26,6 +26,15 @@ const char* Mark(LogKind kind)
 
 } // namespace
 
+void Log::Print(const LogLine& line) const { std::fprintf(stderr, "%s%s\n", Mark(line.kind), line.text.c_str()); }
+
+void Log::SetPrinting(bool printing)
+{
+    if (printing && !_printing)
+        std::ranges::for_each(_lines, [this](const LogLine& line) { Print(line); });
+    _printing = printing;
+}
+
 void Log::Write(LogKind kind, std::string_view text)
 {
     if (_lines.size() == KeptLines)
@@ -34,7 +43,7 @@ void Log::Write(LogKind kind, std::string_view text)
     if (kind == LogKind::Uncaught || kind == LogKind::Data)
         ++_failures;
     if (_printing)
-        std::fprintf(stderr, "%s%.*s\n", Mark(kind), int(text.size()), text.data());
+        Print(_lines.back());
 }
 
 void Log::Exception(const std::exception_ptr& exception) { Write(LogKind::Exception, Message(exception)); }

@@ -50,11 +50,12 @@ public:
     int Count(LogKind kind) const;
     /// Uncaught exceptions and data mistakes so far: a run that had any has failed.
     int failures() const { return _failures; }
-    /// Also prints each line to the standard error stream.
-    void SetPrinting(bool printing) { _printing = printing; }
+    /// Also prints each line to the standard error stream, those from before too.
+    void SetPrinting(bool printing);
 
 private:
     void Write(LogKind kind, std::string_view text);
+    void Print(const LogLine& line) const;
 
     std::deque<LogLine> _lines;
     Event<const std::exception_ptr&> _onUncaught;

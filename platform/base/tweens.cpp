@@ -2,7 +2,9 @@
 
 #include "platform/base/clock.h"
 #include "platform/base/log.h"
+#include "platform/base/shake.h"
 #include "platform/scene/scene.h"
+#include "platform/sound/audio.h"
 
 #include <algorithm>
 
@@ -13,6 +15,7 @@ namespace detail
 
 struct TweenRun
 {
+    Tweens& tweens;
     TweenKind kind;
     std::optional<Life> target;
     TweenSettings settings;
@@ -23,10 +26,23 @@ struct TweenRun
     std::int64_t cycles = 0;
     TweenStatus status = TweenStatus::Delayed;
     bool started = false;
-    bool finishing = false;
 
     bool over() const { return status != TweenStatus::Delayed && status != TweenStatus::Running; }
+    bool lost() const { return (target && !target->alive()) || (settings.owner && !settings.owner->alive()); }
     float ShareAt(float leg, bool backwards) const { return Evaluate(settings.ease, backwards ? 1 - leg : leg); }
+    /// False when its callback ended the tween.
+    bool TellStart()
+    {
+        if (!std::exchange(started, true) && settings.onStart)
+            settings.onStart();
+        return !over();
+    }
+    void Show(float share)
+    {
+        apply(share);
+        if (settings.onStep)
+            settings.onStep();
+    }
 };
 
 } // namespace detail
@@ -103,11 +119,11 @@ void Tween::Stop()
 
 void Tween::Finish()
 {
-    if (!running() || _run->finishing)
+    if (!running())
         return;
-    _run->finishing = true;
-    if (_run->status == TweenStatus::Running && (!_run->target || _run->target->alive()))
-        _run->apply(_run->ShareAt(1, false));
+    // Whoever is told of it may drop this handle.
+    const std::shared_ptr<TweenRun> run = _run;
+    run->tweens.Finish(*run);
 }
 
 double Tweens::now(const TweenRun& run) const
@@ -120,7 +136,7 @@ Tween Tweens::Start(TweenKind kind, std::optional<Life> target, TweenSettings se
 {
     const float delay = std::max(settings.delay, 0.0f);
     auto run = std::make_shared<TweenRun>(
-        TweenRun{kind, std::move(target), std::move(settings), std::move(begin), std::move(apply)});
+        TweenRun{*this, kind, std::move(target), std::move(settings), std::move(begin), std::move(apply)});
     run->began = now(*run) + double(delay);
     _runs.push_back(run);
     if (delay == 0)
@@ -168,7 +184,7 @@ void Tweens::Advance()
 void Tweens::Advance(TweenRun& run)
 {
     const TweenSettings& settings = run.settings;
-    if ((run.target && !run.target->alive()) || (settings.owner && !settings.owner->alive()))
+    if (run.lost())
     {
         run.status = TweenStatus::Canceled;
         return;
@@ -176,35 +192,51 @@ void Tweens::Advance(TweenRun& run)
     const double elapsed = now(run) - run.began;
     if (run.status == TweenStatus::Delayed)
     {
-        if (elapsed + TimeTolerance < 0 && !run.finishing)
+        if (elapsed + TimeTolerance < 0)
             return;
         Begin(run);
     }
-    if (!run.started)
-    {
-        run.started = true;
-        if (settings.onStart)
-            settings.onStart();
-        if (run.over())
-            return;
-    }
+    if (!run.TellStart())
+        return;
 
     const double duration = double(settings.duration);
     const auto cycles = duration > 0 ? std::int64_t(std::floor((elapsed + TimeTolerance) / duration)) : run.cycles + 1;
-    const bool endsCycle = cycles > run.cycles || run.finishing;
-    const bool ends = endsCycle && (settings.loop == TweenLoop::None || run.finishing);
+    const bool endsCycle = cycles > run.cycles;
+    const bool ends = endsCycle && settings.loop == TweenLoop::None;
+    for (; run.kind == TweenKind::Turn && settings.loop == TweenLoop::Loop && run.cycles < cycles; ++run.cycles)
+    {
+        run.apply(run.ShareAt(1, false));
+        run.begin();
+    }
     run.cycles = cycles;
     const bool backwards = settings.loop == TweenLoop::PingPong && cycles % 2 != 0;
     const float leg = duration > 0 ? float(elapsed / duration - double(cycles)) : 0;
-    run.apply(ends ? run.ShareAt(1, false) : run.ShareAt(leg, backwards));
-    if (settings.onStep)
-        settings.onStep();
+    run.Show(ends ? run.ShareAt(1, false) : run.ShareAt(leg, backwards));
     if (run.over())
         return;
     if (ends)
         run.status = TweenStatus::Finished;
     if (endsCycle && settings.onComplete)
         settings.onComplete();
+}
+
+void Tweens::Finish(TweenRun& run)
+{
+    if (run.lost())
+    {
+        run.status = TweenStatus::Canceled;
+        return;
+    }
+    if (run.status == TweenStatus::Delayed)
+        Begin(run);
+    if (!run.TellStart())
+        return;
+    run.Show(run.ShareAt(1, false));
+    if (run.over())
+        return;
+    run.status = TweenStatus::Finished;
+    if (run.settings.onComplete)
+        run.settings.onComplete();
 }
 
 void Tweens::StopAll()
@@ -284,10 +316,14 @@ Tween Tweens::RotateBy(const Handle<Object>& target, Vector3 degrees, TweenSetti
         return {};
     const auto start = std::make_shared<Quaternion>();
     return Start(
-        TweenKind::Rotation, target.life(), std::move(settings), [=] { *start = target->rotation(); },
+        TweenKind::Turn, target.life(), std::move(settings),
+        [=] { *start = Normalized(aboutWorldAxes ? target->rotation() : target->localRotation()); },
         [=](float share) {
             const Quaternion turn = FromEuler(degrees * share);
-            target->SetRotation(aboutWorldAxes ? turn * *start : *start * turn);
+            if (aboutWorldAxes)
+                target->SetRotation(turn * *start);
+            else
+                target->SetLocalRotation(*start * turn);
         });
 }
 
@@ -299,19 +335,26 @@ Tween Tweens::LocalScale(const Handle<Object>& target, Vector3 to, TweenSettings
         [](Object& object, Vector3 scale) { object.SetLocalScale(scale); });
 }
 
-Tween Tweens::Shake(const Handle<Object>& target, Vector3 strength, TweenSettings settings)
+Tween Tweens::Shake(const Handle<Object>& target, Vector3 strength, TweenSettings settings,
+                    std::optional<Vector3> about)
 {
     if (!target)
         return {};
     const auto start = std::make_shared<Vector3>();
     return Start(
-        TweenKind::Shake, target.life(), std::move(settings), [=] { *start = target->localPosition(); },
-        [=](float share) {
-            // Three swings that never fall together look like chance and still repeat in tests.
-            const float fade = 1 - share;
-            const Vector3 swing{std::sin(share * 47), std::sin(share * 59 + 1), std::sin(share * 53 + 2)};
-            target->SetLocalPosition(*start + Scale(strength, swing) * fade);
-        });
+        TweenKind::Shake, target.life(), std::move(settings),
+        [=] { *start = about.value_or(target->localPosition()); },
+        [=](float share) { target->SetLocalPosition(*start + Scale(strength, ShakeAt(share))); });
+}
+
+Tween Tweens::Volume(const Handle<AudioSource>& source, float to, TweenSettings settings)
+{
+    if (!source)
+        return {};
+    const auto start = std::make_shared<float>();
+    return Start(
+        TweenKind::Value, source.life(), std::move(settings), [=] { *start = source->volume; },
+        [=](float share) { source->volume = std::max(Blend(*start, to, share), 0.0f); });
 }
 
 Tween Tweens::Value(float from, float to, TweenSettings settings, std::function<void(float)> step)

@@ -12,6 +12,7 @@
 namespace platform
 {
 
+class AudioSource;
 class Clock;
 class Log;
 class Object;
@@ -58,7 +59,7 @@ public:
     bool running() const { return status() == TweenStatus::Running || status() == TweenStatus::Delayed; }
     /// Leaves the value where it stands and runs no callback.
     void Stop();
-    /// Jumps to the end value; the completion follows in the next tween phase.
+    /// Jumps to the end value and completes inside this call.
     void Finish();
 
 private:
@@ -72,18 +73,22 @@ enum class TweenKind
     Value,
     Position,
     Rotation,
+    /// By an amount: goes on from the pose that a looping one has reached.
+    Turn,
     Scale,
     Shake,
+    Color,
     AnchoredPosition,
     Alpha,
 };
 
-/// Moves values over time. Callbacks run in the tween phase only, never inside the creating call. Tweens go on
-/// while their target is switched off and end in silence when it is destroyed.
+/// Moves values over time. Callbacks run in the tween phase, or inside Tween::Finish, never inside the creating call.
+/// Tweens go on while their target is switched off and end in silence when it is destroyed.
 class Tweens
 {
 public:
     Tweens(Clock& clock, Log& log) : _clock(clock), _log(log) {}
+    ~Tweens() { StopAll(); }
 
     Tween Position(const Handle<Object>& target, Vector3 to, TweenSettings settings,
                    std::optional<Vector3> from = std::nullopt);
@@ -95,12 +100,16 @@ public:
     /// Degree by degree, so that 360 is a full turn.
     Tween LocalEulerAngles(const Handle<Object>& target, Vector3 to, TweenSettings settings,
                            std::optional<Vector3> from = std::nullopt);
-    /// About the object's own axes, or about the world's.
+    /// About the object's own axes, which follow its parent, or about the world's.
     Tween RotateBy(const Handle<Object>& target, Vector3 degrees, TweenSettings settings, bool aboutWorldAxes = false);
     Tween LocalScale(const Handle<Object>& target, Vector3 to, TweenSettings settings,
                      std::optional<Vector3> from = std::nullopt);
-    /// Swings the local position by up to `strength` along each axis and ends where it began.
-    Tween Shake(const Handle<Object>& target, Vector3 strength, TweenSettings settings);
+    /// Swings the local position by up to `strength` along each axis about a place, and ends there: without one where
+    /// it began.
+    Tween Shake(const Handle<Object>& target, Vector3 strength, TweenSettings settings,
+                std::optional<Vector3> about = std::nullopt);
+    /// From what it is when the tween begins. Several on one source all go on; the newest is heard.
+    Tween Volume(const Handle<AudioSource>& source, float to, TweenSettings settings);
 
     Tween Value(float from, float to, TweenSettings settings, std::function<void(float)> step);
     /// Cut toward zero.
@@ -119,11 +128,13 @@ public:
     void Advance();
 
 private:
+    friend Tween;
     using Run = std::shared_ptr<detail::TweenRun>;
 
     double now(const detail::TweenRun& run) const;
     void Begin(detail::TweenRun& run);
     void Advance(detail::TweenRun& run);
+    void Finish(detail::TweenRun& run);
 
     Clock& _clock;
     Log& _log;

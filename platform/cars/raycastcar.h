@@ -91,9 +91,9 @@ class DrivingAssist : public Component
     REFLECTED(DrivingAssist)
 public:
     /// Share of the slide's angle that the front wheels follow by themselves.
-    float counterSteer = 0.6f;
+    float counterSteer = 0.85f;
     /// Share of the spin taken away each second.
-    float spinDamping = 2;
+    float spinDamping = 3.5f;
     /// Neither the motor nor the brakes make a wheel slide.
     bool holdsGrip = true;
 };

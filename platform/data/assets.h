@@ -144,6 +144,9 @@ public:
     /// Destroys the copy and gives its template back.
     void ReleaseInstance(const Handle<Object>& instance);
 
+    /// Something that was asked for has not come yet.
+    bool loading() const { return !_waiting.empty(); }
+
     LoadPriority priority() const { return _priority; }
     /// How much of each frame loading may take.
     void SetPriority(LoadPriority priority) { _priority = priority; }

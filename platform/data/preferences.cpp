@@ -4,6 +4,8 @@
 #include "platform/base/log.h"
 #include "platform/data/json_reader.h"
 
+#include <sstream>
+
 namespace platform
 {
 namespace
@@ -11,58 +13,168 @@ namespace
 
 constexpr double WriteDelay = 0.8;
 constexpr double RetryDelay = 10;
+/// Under this key the file tells what all others together come to.
+constexpr const char* CheckKey = "checksum";
+
+std::filesystem::path FileBefore(const std::filesystem::path& file) { return file.string() + ".before"; }
+
+std::string ToText(const Json& records, int indent)
+{
+    return records.dump(indent, ' ', false, Json::error_handler_t::replace);
+}
+
+/// Any single wrong bit changes it.
+std::string Checksum(const Json& records)
+{
+    std::uint64_t sum = 0xcbf29ce484222325;
+    for (const char letter : ToText(records, -1))
+        sum = (sum ^ static_cast<unsigned char>(letter)) * 0x100000001b3;
+    return std::to_string(sum);
+}
+
+/// The records of a file that is as it was written. One without a sum comes from another hand.
+Json ReadIntact(const std::filesystem::path& file)
+{
+    Json records = ParseJson(ReadFile(file));
+    if (!records.is_object())
+        throw JsonError("no object");
+    const auto sum = records.find(CheckKey);
+    if (sum == records.end())
+        return records;
+    const Json written = *sum;
+    records.erase(sum);
+    if (written != Checksum(records))
+        throw JsonError("the checksum is wrong");
+    return records;
+}
+
+/// Those that can still be read: each stands on a line of its own.
+Json ReadLines(const std::filesystem::path& file)
+{
+    Json records = Json::object();
+    std::istringstream lines(ReadFile(file));
+    for (std::string line; std::getline(lines, line);)
+    {
+        if (line.ends_with(','))
+            line.pop_back();
+        const Json record = Json::parse("{" + line + "}", nullptr, false);
+        if (record.is_object())
+            records.update(record);
+    }
+    records.erase(CheckKey);
+    return records;
+}
 
 } // namespace
+
+/// Fills the store from its file.
+struct Preferences::Reading
+{
+    Preferences& store;
+
+    void Read();
+    /// From what is left of the damaged file and the one before.
+    void Rescue();
+    void Take(const Json& records);
+    void Complain(const std::string& damage);
+};
 
 Preferences::Preferences(std::filesystem::path file, Log& log) : _file(std::move(file)), _log(log)
 {
     std::error_code unreachable;
     if (!_file.empty() && std::filesystem::exists(_file, unreachable))
-        Read();
+        Reading{*this}.Read();
 }
 
 Preferences::~Preferences() { Flush(); }
 
-void Preferences::Read()
+void Preferences::Reading::Complain(const std::string& damage)
 {
-    try
+    store._damage += (store._damage.empty() ? "" : "; ") + damage;
+    store._log.Error("Preferences: " + damage);
+}
+
+void Preferences::Reading::Take(const Json& records)
+{
+    for (const auto& [key, value] : records.items())
     {
-        const Json json = ParseJson(ReadFile(_file));
-        if (!json.is_object())
-            throw JsonError("no object");
-        for (const auto& [key, value] : json.items())
+        if (value.is_string())
         {
-            if (value.is_string())
-                _values[key] = value.get<std::string>();
-            else
-            {
-                int number = 0;
-                JsonReader().Read(TypeOf<int>(), &number, value);
-                _values[key] = number;
-            }
+            store._values[key] = value.get<std::string>();
+            continue;
         }
-    }
-    catch (const std::exception& error)
-    {
-        // Never overwrite what somebody may still want to rescue.
-        _values.clear();
-        std::filesystem::path aside = _file;
-        for (int number = 1; std::filesystem::exists(aside); ++number)
-            aside = _file.string() + ".broken" + std::to_string(number);
-        std::error_code failure;
-        std::filesystem::rename(_file, aside, failure);
-        _log.Error("Unreadable preferences " +
-                   (failure ? "could not be put aside" : "were put aside as " + aside.filename().string()) + ": " +
-                   error.what());
+        try
+        {
+            int number = 0;
+            JsonReader().Read(TypeOf<int>(), &number, value);
+            store._values[key] = number;
+        }
+        catch (const std::exception& error)
+        {
+            Complain("\"" + key + "\" was left out: " + error.what());
+        }
     }
 }
 
-bool Preferences::Write() const
+void Preferences::Reading::Read()
+{
+    try
+    {
+        Take(ReadIntact(store._file));
+    }
+    catch (const std::exception& error)
+    {
+        Complain(std::string("the file is damaged: ") + error.what());
+        Rescue();
+    }
+}
+
+void Preferences::Reading::Rescue()
+{
+    const std::filesystem::path& damaged = store._file;
+    const std::filesystem::path before = FileBefore(damaged);
+    try
+    {
+        Take(ReadIntact(before));
+        Complain("all is as it was before the last change");
+    }
+    catch (const std::exception&)
+    {
+        for (const std::filesystem::path& file : {before, damaged})
+        {
+            std::error_code unreachable;
+            if (std::filesystem::exists(file, unreachable))
+                Take(ReadLines(file));
+        }
+        Complain(std::to_string(store._values.size()) + " values could be read");
+    }
+    // Never overwrite what somebody may still want to rescue.
+    std::filesystem::path aside = damaged;
+    for (int number = 1; std::filesystem::exists(aside); ++number)
+        aside = damaged.string() + ".broken" + std::to_string(number);
+    std::error_code failure;
+    std::filesystem::copy_file(damaged, aside, failure);
+    if (failure)
+        std::filesystem::rename(damaged, aside, failure);
+    else
+        store.WriteFile();
+    store._log.Info("The damaged preferences are kept as " + aside.filename().string());
+}
+
+bool Preferences::WriteFile() const
 {
     Json json = Json::object();
     for (const auto& [key, value] : _values)
         std::visit([&](const auto& plain) { json[key] = plain; }, value);
-    return WriteFileSafely(_file, json.dump(1, ' ', false, Json::error_handler_t::replace));
+    json[CheckKey] = Checksum(json);
+    return WriteFileSafely(_file, ToText(json, 1));
+}
+
+bool Preferences::Write() const
+{
+    std::error_code failure;
+    std::filesystem::copy_file(_file, FileBefore(_file), std::filesystem::copy_options::overwrite_existing, failure);
+    return WriteFile();
 }
 
 bool Preferences::Has(std::string_view key) const { return _values.contains(key); }

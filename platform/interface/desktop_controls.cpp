@@ -12,7 +12,7 @@ namespace
 constexpr int MouseFinger = 0;
 /// Pointers of keys, apart from those of fingers.
 constexpr int FirstKeyPointer = 500;
-constexpr int StickPointer = FirstKeyPointer - 1;
+constexpr int FirstStickPointer = FirstKeyPointer - 2;
 
 } // namespace
 
@@ -22,7 +22,18 @@ void DesktopControls::LetGo()
         return;
     for (const KeyControl& control : _table->controls)
         game().interface().PointerUp(FirstKeyPointer + int(control.key), false);
-    Push(nullptr, {});
+    Push(0, nullptr, {});
+    Push(1, nullptr, {});
+}
+
+const Element* DesktopControls::FindStick(const std::vector<std::string>& names) const
+{
+    for (const std::string& name : names)
+    {
+        if (const Element* const stick = game().interface().FindTouchable(name))
+            return stick;
+    }
+    return nullptr;
 }
 
 void DesktopControls::WhenDisabled()
@@ -38,12 +49,8 @@ void DesktopControls::EachInput()
     Input& input = game().input();
     Interface& interface = game().interface();
 
-    const Element* stick = nullptr;
-    for (const std::string& name : _table->sticks)
-    {
-        if (!stick)
-            stick = interface.FindTouchable(name);
-    }
+    const Element* const stick = FindStick(_table->sticks);
+    const Element* const second = FindStick(_table->secondSticks);
     const bool isLocked = stick && !input.Held(_table->freeCursor);
     input.LockCursor(isLocked);
 
@@ -59,7 +66,8 @@ void DesktopControls::EachInput()
         if (input.Released(control.key))
             interface.PointerUp(pointer);
     }
-    Push(stick, input.movementAxes());
+    Push(0, stick, second ? input.letterAxes() : input.movementAxes());
+    Push(1, second, input.arrowAxes());
 
     if (input.Pressed(Key::MouseLeft) && !isLocked)
         input.FingerDown(MouseFinger, input.mousePosition());
@@ -69,22 +77,23 @@ void DesktopControls::EachInput()
     Look(isLocked ? input.mouseMovement() * _table->lookScale : Vector2::Zero);
 }
 
-void DesktopControls::Push(const Element* stick, Vector2 direction)
+void DesktopControls::Push(int pointer, const Element* stick, Vector2 direction)
 {
     Interface& interface = game().interface();
+    const int id = FirstStickPointer + pointer;
     const bool pushes = stick && (direction.x != 0 || direction.y != 0);
     if (pushes)
     {
         const Placement at = stick->placement();
-        if (!_isPushing)
-            interface.PointerDown(StickPointer, at.center());
-        interface.PointerMoved(StickPointer, at.center() + Normalized(direction) * (at.size.x / 2 * Length(at.xAxis)));
+        if (!_isPushing[pointer])
+            interface.PointerDown(id, at.center());
+        interface.PointerMoved(id, at.center() + Normalized(direction) * (at.size.x / 2 * Length(at.xAxis)));
     }
-    else if (_isPushing)
+    else if (_isPushing[pointer])
     {
-        interface.PointerUp(StickPointer);
+        interface.PointerUp(id);
     }
-    _isPushing = pushes;
+    _isPushing[pointer] = pushes;
 }
 
 void DesktopControls::Look(Vector2 movement)
@@ -103,7 +112,7 @@ void DesktopControls::Look(Vector2 movement)
 
 REFLECT_FIELDS(KeyControl, key, control)
 
-REFLECT(DesktopTable, Asset) { FIELDS(DesktopTable, controls, sticks, freeCursor, lookScale) }
+REFLECT(DesktopTable, Asset) { FIELDS(DesktopTable, controls, sticks, secondSticks, freeCursor, lookScale) }
 
 REFLECT(DesktopControls, Component) {}
 

@@ -28,6 +28,8 @@ public:
     std::vector<KeyControl> controls;
     /// Sticks that the movement keys push; the first that can be touched.
     std::vector<std::string> sticks;
+    /// The same for the arrow keys, which push the first stick while there is none of these.
+    std::vector<std::string> secondSticks;
     /// While held, the mouse is a finger even where a stick can be touched.
     Key freeCursor = Key::Alt;
     /// Pixels of a finger's movement for each of the mouse's.
@@ -50,11 +52,13 @@ public:
 private:
     /// Of everything that keys hold, without a click.
     void LetGo();
-    void Push(const Element* stick, Vector2 direction);
+    const Element* FindStick(const std::vector<std::string>& names) const;
+    void Push(int pointer, const Element* stick, Vector2 direction);
     void Look(Vector2 movement);
 
     const DesktopTable* _table = nullptr;
-    bool _isPushing = false;
+    /// By the keys' two pointers for sticks.
+    bool _isPushing[2] = {};
     bool _isLooking = false;
     int _lookPointer = 0;
 };

@@ -5,12 +5,15 @@
 namespace platform
 {
 
+Vector2 Input::Axes(Key left, Key right, Key down, Key up) const
+{
+    return {float(Held(right)) - float(Held(left)), float(Held(up)) - float(Held(down))};
+}
+
 Vector2 Input::movementAxes() const
 {
-    const auto axis = [this](Key up, Key otherUp, Key down, Key otherDown) {
-        return float(Held(up) || Held(otherUp)) - float(Held(down) || Held(otherDown));
-    };
-    return {axis(Key::Right, Key::D, Key::Left, Key::A), axis(Key::Up, Key::W, Key::Down, Key::S)};
+    const Vector2 both = letterAxes() + arrowAxes();
+    return {Clamp(both.x, -1, 1), Clamp(both.y, -1, 1)};
 }
 
 Input::Finger* Input::Find(int finger)

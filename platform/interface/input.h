@@ -31,8 +31,8 @@ struct Touch
 
 ENUMERATION(Key, None, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Digit0, Digit1,
             Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9, Space, Enter, Escape, Tab, Backspace, Up,
-            Down, Left, Right, Shift, Control, Alt, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, MouseLeft,
-            MouseRight, MouseMiddle)
+            Down, Left, Right, PageUp, PageDown, Shift, Control, Alt, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+            MouseLeft, MouseRight, MouseMiddle)
 
 /// Touches, keys and mouse as they stand in this frame. The window tells of them as they come; tests do it by hand.
 class Input
@@ -47,7 +47,10 @@ public:
     /// In this frame.
     bool Pressed(Key key) const { return _pressed[std::size_t(key)]; }
     bool Released(Key key) const { return _released[std::size_t(key)]; }
-    /// Arrow keys or WASD, each -1, 0 or 1.
+    // Each -1, 0 or 1: WASD, the arrow keys, both together.
+
+    Vector2 letterAxes() const { return Axes(Key::A, Key::D, Key::S, Key::W); }
+    Vector2 arrowAxes() const { return Axes(Key::Left, Key::Right, Key::Down, Key::Up); }
     Vector2 movementAxes() const;
     /// Pixels that the mouse moved since the last frame, up positive.
     Vector2 mouseMovement() const { return _mouseMovement; }
@@ -85,6 +88,7 @@ private:
     };
     using Keys = std::bitset<128>;
     Finger* Find(int finger);
+    Vector2 Axes(Key left, Key right, Key down, Key up) const;
 
     std::vector<Finger> _fingers;
     std::vector<Touch> _touches;

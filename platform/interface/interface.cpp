@@ -3,9 +3,11 @@
 #include "platform/game.h"
 #include "platform/interface/stack.h"
 #include "platform/interface/ui_effects.h"
+#include "platform/physics/physics.h"
 #include "platform/picture/camera.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <span>
 
@@ -181,8 +183,19 @@ const UiDrawing& Interface::Draw()
             if (isSeen && placed.in.opacity > 0)
                 DrawElement(placed);
         }
+        _pen.SetClip(screen);
+        _pen.SetOpacity(1);
+        for (const auto& [place, text] : _shownOnce)
+            _pen.Text({}, {place.x, screen.height - place.y - place.height, place.width, place.height}, text,
+                      {.size = 64, .alignment = TextAlignment::Left, .color = {}});
     }
     return _drawing;
+}
+
+void Interface::ShowOnce(Rect place, std::string_view text)
+{
+    _shownOnce.emplace_back(place, text);
+    Repaint();
 }
 
 void Interface::DrawElement(const Placed& placed)
@@ -195,17 +208,21 @@ void Interface::DrawElement(const Placed& placed)
         element.Draw(_pen, placed.at);
         return std::span(_drawing.vertices).subspan(first);
     };
-    for (const UiEffect* const effect : element._effects)
-    {
-        if (effect->isBelow())
-            effect->Change(draw(), placed.at);
-    }
+    const auto drawCopies = [&](UiLayer layer) {
+        for (const UiEffect* const effect : element._effects)
+        {
+            if (effect->layer() == layer)
+                effect->Copy(_pen, placed.at, draw);
+        }
+    };
+    drawCopies(UiLayer::Below);
     const std::span<UiVertex> own = draw();
     for (const UiEffect* const effect : element._effects)
     {
-        if (!effect->isBelow())
+        if (effect->layer() == UiLayer::Own)
             effect->Change(own, placed.at);
     }
+    drawCopies(UiLayer::Above);
 }
 
 Element* Interface::HitTest(Vector2 position)
@@ -213,11 +230,30 @@ Element* Interface::HitTest(Vector2 position)
     Place();
     for (auto placed = _placed.rbegin(); placed != _placed.rend(); ++placed)
     {
-        if (placed->in.touchable && placed->element->catchesPointer() && placed->in.clip.Contains(position) &&
-            placed->at.Contains(position))
+        if (Catches(*placed, position))
             return placed->element;
     }
     return nullptr;
+}
+
+bool Interface::Catches(const Placed& placed, Vector2 position) const
+{
+    const Element& element = *placed.element;
+    if (!placed.in.touchable || !element.catchesPointer() || !placed.in.clip.Contains(position) ||
+        !placed.at.Contains(position))
+        return false;
+    const Handle<PointerFilter> filter = element.object().Find<PointerFilter>();
+    if (filter && !filter->Accepts(position))
+        return false;
+    if (!placed.at.projection)
+        return true;
+    const Canvas* const canvas = element.canvas();
+    const std::optional<Vector2> onPlane = placed.at.projection->ToPlane(position);
+    if (!canvas || !canvas->blockedByWorld() || !onPlane)
+        return true;
+    const Vector3 eye = _game.screen().mainCamera()->object().position();
+    const Vector3 way = TransformPoint(canvas->object().toWorld(), {onPlane->x, onPlane->y, 0}) - eye;
+    return !_game.physics().Ray(eye, Normalized(way), Length(way));
 }
 
 // ---- Pointers
@@ -277,6 +313,11 @@ Element* Interface::FindTouchable(std::string_view name)
 
 void Interface::Update(const Input& input)
 {
+    if (!_shownOnce.empty())
+    {
+        _shownOnce.clear();
+        Repaint();
+    }
     for (const Touch& touch : input.touches())
     {
         if (touch.fingerId >= FirstLookPointer)
@@ -469,18 +510,85 @@ void UiPen::Begin(const Picture* picture)
     _drawing.commands.push_back({_clip, int(_drawing.indices.size()), 0, picture});
 }
 
+void UiPen::KeepSector(Vector2 center, float share)
+{
+    // Each part reaches half around at most.
+    _parts.clear();
+    for (float from = 0; from < share; from += 0.5f)
+    {
+        const float begin = from * 2 * Pi;
+        const float end = std::min(share, from + 0.5f) * 2 * Pi;
+        const Vector2 after{std::cos(begin), -std::sin(begin)};
+        const Vector2 before{-std::cos(end), std::sin(end)};
+        _parts.push_back({{after, before}, {Dot(after, center), Dot(before, center)}});
+    }
+}
+
+void UiPen::KeepBand(Vector2 direction, float from, float to)
+{
+    // In halves, so that colours can change towards the middle.
+    const float middle = (from + to) / 2;
+    _parts.assign({{{direction, -direction}, {from, -middle}}, {{direction, -direction}, {middle, -to}}});
+}
+
+void UiPen::Vertex(const Placement& at, Vector2 local, Vector2 uv, std::uint32_t color)
+{
+    const float nearness = at.projection ? 1 / std::max(at.projection->DepthOf(at.ToPlane(local)), 1e-3f) : 0;
+    _drawing.vertices.push_back({at.ToScreen(local), uv, color, nearness});
+}
+
 void UiPen::Quad(const Placement& at, Rect place, Rect uv, std::uint32_t color)
 {
-    const std::uint32_t first = std::uint32_t(_drawing.vertices.size());
     const Vector2 low = place.min();
     const Vector2 high = place.max();
-    _drawing.vertices.push_back({at.ToScreen(low), {uv.x, uv.y + uv.height}, color});
-    _drawing.vertices.push_back({at.ToScreen({high.x, low.y}), {uv.x + uv.width, uv.y + uv.height}, color});
-    _drawing.vertices.push_back({at.ToScreen(high), {uv.x + uv.width, uv.y}, color});
-    _drawing.vertices.push_back({at.ToScreen({low.x, high.y}), {uv.x, uv.y}, color});
-    for (const std::uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u})
-        _drawing.indices.push_back(first + corner);
-    _drawing.commands.back().indexCount += 6;
+    const auto close = [this](std::size_t first) {
+        const int triangles = int(_drawing.vertices.size() - first) - 2;
+        for (std::uint32_t i = 1; int(i) <= triangles; ++i)
+            _drawing.indices.insert(_drawing.indices.end(),
+                                    {std::uint32_t(first), std::uint32_t(first) + i, std::uint32_t(first) + i + 1});
+        _drawing.commands.back().indexCount += std::max(triangles, 0) * 3;
+    };
+    if (_parts.empty())
+    {
+        const std::size_t first = _drawing.vertices.size();
+        Vertex(at, low, {uv.x, uv.y + uv.height}, color);
+        Vertex(at, {high.x, low.y}, {uv.x + uv.width, uv.y + uv.height}, color);
+        Vertex(at, high, {uv.x + uv.width, uv.y}, color);
+        Vertex(at, {low.x, high.y}, {uv.x, uv.y}, color);
+        close(first);
+        return;
+    }
+    for (const Part& part : _parts)
+    {
+        // Each line adds a corner at most.
+        std::array<Vector2, 6> corners{low, {high.x, low.y}, high, {low.x, high.y}};
+        std::size_t count = 4;
+        for (int line = 0; line < 2; ++line)
+        {
+            std::array<Vector2, 6> kept;
+            std::size_t keptCount = 0;
+            for (std::size_t i = 0; i < count; ++i)
+            {
+                const Vector2 corner = corners[i];
+                const Vector2 next = corners[(i + 1) % count];
+                const float inside = Dot(corner, part.directions[line]) - part.distances[line];
+                const float nextInside = Dot(next, part.directions[line]) - part.distances[line];
+                if (inside >= 0)
+                    kept[keptCount++] = corner;
+                if ((inside >= 0) != (nextInside >= 0))
+                    kept[keptCount++] = corner + (next - corner) * (inside / (inside - nextInside));
+            }
+            corners = kept;
+            count = keptCount;
+        }
+        const std::size_t first = _drawing.vertices.size();
+        for (std::size_t i = 0; i < count; ++i)
+        {
+            const Vector2 share{(corners[i].x - low.x) / place.width, (corners[i].y - low.y) / place.height};
+            Vertex(at, corners[i], {uv.x + uv.width * share.x, uv.y + uv.height * (1 - share.y)}, color);
+        }
+        close(first);
+    }
 }
 
 void UiPen::Panel(const Placement& at, Rect place, float radius, Color color)
@@ -529,6 +637,15 @@ void UiPen::Icon(const Placement& at, Rect place, const Sprite& sprite, Color co
     Quad(at, shown, uv, packed);
     if (sprite.picture)
         Begin(nullptr);
+}
+
+void UiPen::View(const Placement& at, Rect place, const CameraTexture& texture, Color color)
+{
+    Begin(nullptr);
+    _drawing.commands.back().texture = &texture;
+    // Its lowest row comes first.
+    Quad(at, place, {0, 1, 1, -1}, Faded(color));
+    Begin(nullptr);
 }
 
 void UiPen::Arrange(std::string_view text, const TextStyle& style, float width, float pixelsPerUnit)

@@ -38,6 +38,14 @@ public:
     virtual bool Follows(Vector2 /*movement*/) const { return false; }
 };
 
+/// A component that lets pointers through its element in places, to what lies below.
+class PointerFilter
+{
+public:
+    virtual ~PointerFilter() = default;
+    virtual bool Accepts(Vector2 screen) const = 0;
+};
+
 struct TextStyle
 {
     /// Units.
@@ -57,12 +65,22 @@ public:
     void SetClip(Rect clip);
     void SetOpacity(float opacity) { _opacity = opacity; }
 
+    // What follows is drawn only in a part of its plane.
+
+    /// Clockwise from the top about the centre; 1 is all around.
+    void KeepSector(Vector2 center, float share);
+    /// Between two parallel lines, at these distances along the direction.
+    void KeepBand(Vector2 direction, float from, float to);
+    void KeepAll() { _parts.clear(); }
+
     // Rectangles are in the placement's units.
 
     /// One colour, with round corners.
     void Panel(const Placement& at, Rect place, float radius, Color color);
     /// As large as fits, cut off behind the share `fill` of its width.
     void Icon(const Placement& at, Rect place, const Sprite& sprite, Color color, float fill);
+    /// What a camera sees, over the whole rectangle.
+    void View(const Placement& at, Rect place, const CameraTexture& texture, Color color);
     /// Centred from top to bottom, smaller where there is no room for it.
     void Text(const Placement& at, Rect place, std::string_view text, TextStyle style);
     /// Of the text, with lines broken at the width.
@@ -84,11 +102,21 @@ private:
     void Begin(const Picture* picture);
     std::uint32_t Faded(Color color) const { return Pack({color.r, color.g, color.b, color.a * _opacity}); }
     void Quad(const Placement& at, Rect place, Rect uv, std::uint32_t color);
+    void Vertex(const Placement& at, Vector2 local, Vector2 uv, std::uint32_t color);
     /// Fills the lists of letters and lines.
     void Arrange(std::string_view text, const TextStyle& style, float width, float pixelsPerUnit);
 
+    /// Where both distances along the directions are reached.
+    struct Part
+    {
+        Vector2 directions[2];
+        float distances[2];
+    };
+
     Lettering& _lettering;
     UiDrawing& _drawing;
+    /// To draw; none for all.
+    std::vector<Part> _parts;
     Rect _clip;
     float _opacity = 1;
     // Of the text at hand; kept for their memory.
@@ -124,6 +152,8 @@ public:
     const UiDrawing& Draw();
     const UiAtlas& atlas() const { return _lettering.atlas(); }
     UiPen& pen() { return _pen; }
+    /// Large letters above everything for this frame, to see what goes on. Counts pixels from the upper left.
+    void ShowOnce(Rect place, std::string_view text);
     /// Brings the places of all elements up to date; nothing when nothing has changed.
     void Place();
     /// After a change that moves nothing.
@@ -165,6 +195,7 @@ private:
         /// Where it went down, until it has moved so far that it is no click any more.
         std::optional<Vector2> start;
     };
+    bool Catches(const Placed& placed, Vector2 position) const;
     void PlaceBelow(const Object& object, const Placement& parent, const Surroundings& in);
     /// Works out all sizes that follow from changed contents.
     void Arrange();
@@ -199,6 +230,7 @@ private:
     Matrix4 _view;
     UiDrawing _drawing;
     UiPen _pen{_lettering, _drawing};
+    std::vector<std::pair<Rect, std::string>> _shownOnce;
     std::vector<Press> _presses;
     Handle<Object> _selected;
 };

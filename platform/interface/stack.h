@@ -27,6 +27,7 @@ public:
     void WhenDisabled() override;
 
     void SetSpacing(float spacing);
+    const Padding& padding() const { return _padding; }
 
     void Fit() override;
     /// After a change of what it holds; elements tell of theirs by themselves.

@@ -283,6 +283,14 @@ Placement Canvas::placement() const
     return {pixels / 2, {scale, 0}, {0, scale}, pixels / scale, {0.5f, 0.5f}};
 }
 
+// ---- Graphic
+
+void Graphic::SetColor(Color color)
+{
+    _color = color;
+    Repaint();
+}
+
 // ---- Image
 
 void Image::SetSprite(const Sprite* sprite)
@@ -291,9 +299,9 @@ void Image::SetSprite(const Sprite* sprite)
     Repaint();
 }
 
-void Image::SetColor(Color color)
+void Image::SetTexture(const CameraTexture* texture)
 {
-    _color = color;
+    _texture = texture;
     Repaint();
 }
 
@@ -311,16 +319,31 @@ void Image::SetTint(float tint)
 
 void Image::Draw(UiPen& pen, const Placement& at) const
 {
-    const Color color{_color.r * _tint, _color.g * _tint, _color.b * _tint, _color.a};
+    if (_fillAmount <= 0)
+        return;
+    const Color full = color();
+    const Color shaded{full.r * _tint, full.g * _tint, full.b * _tint, full.a};
+    const bool isCutAround = _fill == ImageFill::Around && _fillAmount < 1;
+    const float length = _fill == ImageFill::Around ? 1 : _fillAmount;
     Rect place = at.rect();
-    if (_sprite)
+    if (_texture)
     {
-        pen.Icon(at, place, *_sprite, color, _fillAmount);
+        pen.View(at, place, *_texture, shaded);
         return;
     }
-    place.width *= _fillAmount;
-    if (place.width > 0)
-        pen.Panel(at, place, _radius, color);
+    if (isCutAround)
+        pen.KeepSector(place.center(), _fillAmount);
+    if (_sprite)
+    {
+        pen.Icon(at, place, *_sprite, shaded, length);
+    }
+    else
+    {
+        place.width *= length;
+        pen.Panel(at, place, _radius, shaded);
+    }
+    if (isCutAround)
+        pen.KeepAll();
 }
 
 // ---- Label
@@ -348,17 +371,11 @@ void Label::SetText(std::string_view text)
         game().interface().Refit(*this);
 }
 
-void Label::SetColor(Color color)
-{
-    _color = color;
-    Repaint();
-}
-
 void Label::Fit()
 {
     const Canvas* const root = canvas();
     const Vector2 wanted =
-        game().interface().pen().Measure(_text, {_fontSize, _bold, _alignment, _color},
+        game().interface().pen().Measure(_text, {_fontSize, _bold, _alignment, color()},
                                          _fitsWidth ? INFINITY : size().x, root ? root->scaleFactor() : 1);
     const Vector2 current = sizeDelta();
     SetSizeDelta({_fitsWidth ? wanted.x : current.x, _fitsHeight ? wanted.y : current.y});
@@ -366,7 +383,7 @@ void Label::Fit()
 
 void Label::Draw(UiPen& pen, const Placement& at) const
 {
-    pen.Text(at, at.rect(), _text, {_fontSize, _bold, _alignment, _color});
+    pen.Text(at, at.rect(), _text, {_fontSize, _bold, _alignment, color()});
 }
 
 REFLECT(Element, Component)
@@ -379,6 +396,7 @@ REFLECT(Element, Component)
     type.Field("opacity", &Element::_opacity);
     type.Field("touchable", &Element::_touchable);
     type.Field("clips", &Element::_clips);
+    type.Operation("SetOpacity", &Element::SetOpacity);
 }
 
 REFLECT(Canvas, Element)
@@ -386,21 +404,25 @@ REFLECT(Canvas, Element)
     type.Field("space", &Canvas::_space);
     type.Field("order", &Canvas::_order);
     type.Field("height", &Canvas::_height);
+    type.Field("blockedByWorld", &Canvas::_blockedByWorld);
 }
 
-REFLECT(Image, Element)
+REFLECT(Graphic, Element) { type.Field("color", &Graphic::_color); }
+
+REFLECT(Image, Graphic)
 {
     type.Field("sprite", &Image::_sprite).Optional();
-    type.Field("color", &Image::_color);
+    type.Field("texture", &Image::_texture).Optional();
     type.Field("fillAmount", &Image::_fillAmount);
+    type.Field("fill", &Image::_fill);
     type.Field("radius", &Image::_radius);
     type.Field("catchesPointer", &Image::_catchesPointer);
+    type.Operation("SetFillAmount", &Image::SetFillAmount);
 }
 
-REFLECT(Label, Element)
+REFLECT(Label, Graphic)
 {
     type.Field("text", &Label::_text);
-    type.Field("color", &Label::_color);
     type.Field("fontSize", &Label::_fontSize);
     type.Field("bold", &Label::_bold);
     type.Field("alignment", &Label::_alignment);

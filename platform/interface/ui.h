@@ -10,6 +10,7 @@
 namespace platform
 {
 
+class CameraTexture;
 class Canvas;
 class Interface;
 class Stack;
@@ -173,6 +174,8 @@ public:
     void SetOrder(int order);
     /// Pixels for each unit.
     float scaleFactor() const;
+    /// Whether things between it and the camera keep pointers from it. Only a canvas in the world has any.
+    bool blockedByWorld() const { return _blockedByWorld; }
 
 private:
     friend Interface;
@@ -182,20 +185,38 @@ private:
     int _order = 0;
     /// Units from the lower to the upper edge of the screen.
     float _height = 1080;
+    bool _blockedByWorld = false;
     /// For the placements that point to it.
     mutable Projection _projection;
 };
 
-/// A panel of one colour, or a sprite.
-class Image : public Element
+/// An element of one colour.
+class Graphic : public Element
+{
+    REFLECTED(Graphic)
+public:
+    Color color() const { return _color; }
+    void SetColor(Color color);
+
+private:
+    Color _color;
+};
+
+ENUMERATION(ImageFill, FromLeft,
+            /// Clockwise from the top.
+            Around)
+
+/// A panel, or a sprite.
+class Image : public Graphic
 {
     REFLECTED(Image)
 public:
     const Sprite* sprite() const { return _sprite; }
     void SetSprite(const Sprite* sprite);
-    Color color() const { return _color; }
-    void SetColor(Color color);
-    /// Shows only so much of it, from the left.
+    /// Shown instead of the sprite, or none.
+    const CameraTexture* texture() const { return _texture; }
+    void SetTexture(const CameraTexture* texture);
+    /// Shows only so much of it.
     float fillAmount() const { return _fillAmount; }
     void SetFillAmount(float amount);
     /// Shades the colour for a while, as of a pressed button.
@@ -206,8 +227,9 @@ public:
 
 private:
     const Sprite* _sprite = nullptr;
-    Color _color;
+    const CameraTexture* _texture = nullptr;
     float _fillAmount = 1;
+    ImageFill _fill = ImageFill::FromLeft;
     /// Round corners, in units.
     float _radius = 0;
     bool _catchesPointer = true;
@@ -218,7 +240,7 @@ ENUMERATION(TextAlignment, Left, Center, Right)
 
 /// Lines of text, broken at the element's width and drawn smaller, down to half, where they would stick out.
 /// `<color=red>` and `<color=#RRGGBB>` last until `</color>`.
-class Label : public Element, public Fitting
+class Label : public Graphic, public Fitting
 {
     REFLECTED(Label)
 public:
@@ -227,8 +249,6 @@ public:
 
     const std::string& text() const { return _text; }
     void SetText(std::string_view text);
-    Color color() const { return _color; }
-    void SetColor(Color color);
 
     void Draw(UiPen& pen, const Placement& at) const override;
     void Fit() override;
@@ -236,7 +256,6 @@ public:
 
 private:
     std::string _text;
-    Color _color;
     float _fontSize = 32;
     bool _bold = false;
     TextAlignment _alignment = TextAlignment::Center;

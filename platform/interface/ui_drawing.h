@@ -9,6 +9,8 @@
 namespace platform
 {
 
+class CameraTexture;
+
 struct UiVertex
 {
     /// Pixels from the lower left.
@@ -16,6 +18,8 @@ struct UiVertex
     Vector2 uv;
     /// Red in the lowest byte, alpha in the highest.
     std::uint32_t color = 0xffffffff;
+    /// One over the metres ahead of the camera: what stands nearer covers it. 0 on the screen, above everything.
+    float nearness = 0;
 };
 
 /// As vertices keep it.
@@ -38,6 +42,8 @@ struct UiCommand
     int indexCount = 0;
     /// Instead of the atlas; lives until the interface has been drawn.
     const Picture* picture = nullptr;
+    /// The same with what a camera sees.
+    const CameraTexture* texture = nullptr;
 };
 
 /// The interface of one frame, ready to be drawn over the picture.

@@ -13,17 +13,37 @@ void UiEffect::WhenEnabled()
 {
     if (const Handle<Element> element = object().Find<Element>())
         element->_effects.push_back(this);
-    game().interface().Repaint();
+    Repaint();
 }
 
 void UiEffect::WhenDisabled()
 {
     if (const Handle<Element> element = object().Find<Element>())
         std::erase(element->_effects, this);
-    game().interface().Repaint();
+    Repaint();
 }
 
+void UiEffect::Repaint() { game().interface().Repaint(); }
+
 // ---- Gradient
+
+void Gradient::SetFrom(Color color)
+{
+    _from = color;
+    Repaint();
+}
+
+void Gradient::SetTo(Color color)
+{
+    _to = color;
+    Repaint();
+}
+
+void Gradient::SetAngle(float degrees)
+{
+    _angle = degrees;
+    Repaint();
+}
 
 void Gradient::Change(std::span<UiVertex> vertices, const Placement& at) const
 {
@@ -44,6 +64,12 @@ void Gradient::Change(std::span<UiVertex> vertices, const Placement& at) const
 
 // ---- DropShadow
 
+void DropShadow::SetColor(Color color)
+{
+    _color = color;
+    Repaint();
+}
+
 void DropShadow::Change(std::span<UiVertex> vertices, const Placement& at) const
 {
     const Vector2 distance = at.ToScreen(_distance) - at.ToScreen({});
@@ -51,6 +77,84 @@ void DropShadow::Change(std::span<UiVertex> vertices, const Placement& at) const
     {
         vertex.position += distance;
         vertex.color = Pack({_color.r, _color.g, _color.b, _color.a * Unpack(vertex.color).a});
+    }
+}
+
+// ---- Shine
+
+void Shine::AfterFrame()
+{
+    const double length = double(_duration + _pause);
+    if (_duration <= 0)
+        return;
+    const float share = std::min(float(std::fmod(game().clock().exactUnscaledTime(), length)) / _duration, 1.0f);
+    if (share != std::exchange(_share, share))
+        Repaint();
+}
+
+Shine::Band Shine::BandOn(const Placement& at) const
+{
+    const Rect rect = at.rect();
+    // A little aslant.
+    const Vector2 direction = Normalized(Vector2{1, -0.4f});
+    const float reach = (std::abs(direction.x) * rect.width + std::abs(direction.y) * rect.height) / 2;
+    const float half = reach * _width;
+    return {direction, Dot(rect.center(), direction) + (reach + half) * (_share * 2 - 1), half};
+}
+
+void Shine::Copy(UiPen& pen, const Placement& at, const std::function<std::span<UiVertex>()>& draw) const
+{
+    if (_share >= 1)
+        return;
+    const Band band = BandOn(at);
+    pen.KeepBand(band.direction, band.middle - band.half, band.middle + band.half);
+    Change(draw(), at);
+    pen.KeepAll();
+}
+
+void Shine::Change(std::span<UiVertex> vertices, const Placement& at) const
+{
+    const Band band = BandOn(at);
+    for (UiVertex& vertex : vertices)
+    {
+        const float away = std::abs(Dot(at.ToLocal(vertex.position), band.direction) - band.middle);
+        const float strength = Clamp01(1 - away / std::max(band.half, 1e-3f));
+        vertex.color = Pack({_color.r, _color.g, _color.b, _color.a * strength * Unpack(vertex.color).a});
+    }
+}
+
+// ---- ScreenTransition
+
+void ScreenTransition::SetEffectFactor(float factor)
+{
+    _effectFactor = Clamp01(factor);
+    Repaint();
+}
+
+void ScreenTransition::Draw(UiPen& pen, const Placement& at) const
+{
+    const Rect rect = at.rect();
+    if (_effectFactor >= 1)
+        pen.Panel(at, rect, 0, color());
+    if (_effectFactor <= 0 || _effectFactor >= 1 || _cell <= 0)
+        return;
+    // Squares on their corners, which grow until they cover the gaps between them.
+    constexpr float Spread = 1.5f;
+    const float diagonal = std::sqrt(0.5f);
+    Placement cell = at;
+    cell.xAxis = (at.xAxis + at.yAxis) * diagonal;
+    cell.yAxis = (at.yAxis - at.xAxis) * diagonal;
+    for (float x = _cell / 2; x < rect.width + _cell / 2; x += _cell)
+    {
+        const float grown = Clamp01(_effectFactor * (1 + Spread) - Spread * Clamp01(x / rect.width));
+        const float side = _cell * grown / diagonal;
+        if (side <= 0)
+            break;
+        for (float y = _cell / 2; y < rect.height + _cell / 2; y += _cell)
+        {
+            cell.origin = at.ToPlane({rect.x + x, rect.y + y});
+            pen.Panel(cell, {-side / 2, -side / 2, side, side}, 0, color());
+        }
     }
 }
 
@@ -74,12 +178,27 @@ REFLECT(Gradient, UiEffect)
     type.Field("to", &Gradient::_to);
     type.Field("angle", &Gradient::_angle);
     type.Field("offset", &Gradient::_offset);
+    type.Operation("SetAngle", &Gradient::SetAngle);
 }
 
 REFLECT(DropShadow, UiEffect)
 {
     type.Field("color", &DropShadow::_color);
     type.Field("distance", &DropShadow::_distance);
+}
+
+REFLECT(Shine, UiEffect)
+{
+    type.Field("color", &Shine::_color);
+    type.Field("duration", &Shine::_duration);
+    type.Field("pause", &Shine::_pause);
+    type.Field("width", &Shine::_width);
+}
+
+REFLECT(ScreenTransition, Graphic)
+{
+    type.Field("effectFactor", &ScreenTransition::_effectFactor);
+    type.Field("cell", &ScreenTransition::_cell);
 }
 
 REFLECT(Greying, UiEffect) {}

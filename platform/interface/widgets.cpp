@@ -136,6 +136,7 @@ REFLECT(Slider, Component)
     type.Field("fill", &Slider::_fill).Optional();
     type.Field("handle", &Slider::_handle).Optional();
     FIELDS(Slider, onValueChanged)
+    type.Operation("SetValue", &Slider::SetValue);
 }
 
 REFLECT(Toggle, Component)

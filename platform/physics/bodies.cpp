@@ -137,6 +137,15 @@ void Body::SetMotion(const Motion& motion)
     _solid->rigid->setAngularVelocity(ToBullet(motion.angularVelocity));
 }
 
+void Body::SetFigure(int figure)
+{
+    if (_figure == figure)
+        return;
+    _figure = figure;
+    if (_solid)
+        _solid->world.MarkStale(*_solid);
+}
+
 void Body::Sleep()
 {
     SetVelocity({});

@@ -42,6 +42,11 @@ struct Pose
     bool operator==(const Pose& other) const { return position == other.position && IsTurnedLike(other); }
 };
 
+inline Pose Lerp(const Pose& from, const Pose& to, float share)
+{
+    return {Lerp(from.position, to.position, share), Slerp(from.rotation, to.rotation, share)};
+}
+
 inline btTransform ToBullet(const Pose& pose) { return btTransform(ToBullet(pose.rotation), ToBullet(pose.position)); }
 inline Pose FromBullet(const btTransform& t) { return {FromBullet(t.getOrigin()), FromBullet(t.getRotation())}; }
 inline Pose PoseOf(const Object& object) { return {object.position(), object.rotation()}; }
@@ -71,8 +76,13 @@ struct Solid
     btCompoundShape compound{true};
     std::unique_ptr<btRigidBody> rigid;
     Pose centerOfMass;
-    /// The object's pose as last written or read here.
+    /// The object's pose as last written or read here, but for the picture.
     Pose pose;
+    /// Before the last step.
+    Pose poseBefore;
+    /// The object's pose for the picture.
+    Pose shown;
+    bool moved = false;
     bool trigger = false;
     bool character = false;
     bool inWorld = false;
@@ -82,6 +92,8 @@ struct Solid
     Vector3 angularVelocityBefore;
     bool moves = false;
     Pose target;
+    /// The object does not stand where the body is: it is placed when somebody finds it.
+    bool late = false;
 
     /// Volumes only: who is inside, a body or a collider without one.
     struct Inside
@@ -102,9 +114,21 @@ struct Solid
     }
     void Remove();
     void Insert();
+    void PlaceObject()
+    {
+        if (!std::exchange(late, false))
+            return;
+        shown = pose;
+        object.SetPose(pose.position, pose.rotation);
+    }
     void SetPose(const Pose& placed)
     {
-        pose = placed;
+        pose = poseBefore = shown = placed;
+        moved = false;
+        PlaceRigid(placed);
+    }
+    void PlaceRigid(const Pose& placed)
+    {
         const btTransform transform = ToBullet(placed * centerOfMass);
         rigid->setWorldTransform(transform);
         // The same before and after: a placement gives no velocity.
@@ -128,8 +152,15 @@ struct LayerFilter : btOverlapFilterCallback
 {
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override
     {
-        return (a->m_collisionFilterGroup & b->m_collisionFilterMask) != 0 &&
-               (SolidOf(a).dynamic() || SolidOf(b).dynamic());
+        return (a->m_collisionFilterGroup & b->m_collisionFilterMask) != 0 && Meet(SolidOf(a), SolidOf(b));
+    }
+    static bool Meet(const Solid& a, const Solid& b)
+    {
+        const int figureOfA = a.body ? a.body->figure() : 0;
+        const int figureOfB = b.body ? b.body->figure() : 0;
+        if (figureOfA != 0 && figureOfA == figureOfB)
+            return false;
+        return a.dynamic() || b.dynamic() || (a.body && b.body && (figureOfA == 0) != (figureOfB == 0));
     }
 };
 
@@ -179,6 +210,13 @@ struct Physics::Bullet
     std::vector<Collider*> changed;
     std::vector<Solid*> stale;
     std::vector<const SpringJoint*> springs;
+    struct Limb
+    {
+        const LimbJoint* joint;
+        /// None until the next step after one of both bodies was made anew.
+        std::unique_ptr<btTypedConstraint> constraint;
+    };
+    std::vector<Limb> limbs;
     bool updating = false;
 
     /// Triangles are shared by all colliders of a mesh.
@@ -202,8 +240,24 @@ struct Physics::Bullet
         unsigned step;
         bool isNew;
     };
+    using Touches = std::unordered_map<std::uint64_t, Touch>;
     /// Keyed by the ids of both sides.
-    std::unordered_map<std::uint64_t, Touch> touches;
+    Touches touches;
+    /// Of colliders on objects below their body's: side a is the collider's, side b hears nothing.
+    Touches partTouches;
+
+    /// Handlers may change anything: what there is to say is written down first.
+    struct ContactReport
+    {
+        Handle<Object> listener;
+        Life own;
+        Life other;
+        Contact contact;
+        void (ContactListener::*call)(const Contact&);
+    };
+    std::vector<ContactReport> reports;
+    void TouchPart(Solid& own, Solid& other, const Contact& contact);
+    void Gather(Touches& among);
     unsigned step = 0;
 
     btCollisionWorld& WorldOf(const Solid& solid) { return solid.trigger ? volumes : world; }
@@ -213,6 +267,8 @@ struct Physics::Bullet
             stale.push_back(&solid);
         solid.stale = true;
     }
+    void Connect(Limb& limb);
+    void Disconnect(Limb& limb);
     btBvhTriangleMeshShape* TrianglesOf(const Mesh& mesh);
     std::unique_ptr<btCollisionShape> MakeShape(const ColliderShape& form, Vector3 scale);
 };

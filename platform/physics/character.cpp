@@ -13,6 +13,8 @@ namespace
 /// Casts stop this much earlier, so that the next one does not start in touch (metres).
 constexpr float Gap = 0.002f;
 constexpr int MostSlides = 4;
+/// How fast it is pushed out from under a lift (m/s).
+constexpr float AsideSpeed = 6;
 
 } // namespace
 
@@ -96,22 +98,77 @@ bool CharacterController::TryStep(Vector3 from, Vector3 sideways, Vector3& to) c
     return true;
 }
 
+Overlap CharacterController::DeepestOverlap(Vector3 position, Overlap::With with) const
+{
+    return game().physics().DeepestOverlap(position, _radius + _skinWidth - Gap, _height + 2 * (_skinWidth - Gap),
+                                           mask(), this, with);
+}
+
+Vector3 CharacterController::Leave(Vector3 position, bool& pressed) const
+{
+    const bool walkedHere = position == _freePosition && _height <= _freeHeight;
+    for (int i = 0; i < MostSlides && !walkedHere; ++i)
+    {
+        const Overlap overlap = DeepestOverlap(position, Overlap::With::Scenery);
+        if (!overlap)
+            break;
+        position += overlap.out;
+    }
+    Overlap overlap;
+    for (int i = 0; i < MostSlides; ++i)
+    {
+        overlap = DeepestOverlap(position, Overlap::With::Movers);
+        if (!overlap)
+            return position;
+        bool blocked = false;
+        position = Slide(position, overlap.out, blocked);
+    }
+    if (Length(overlap.out) <= 2 * Gap)
+        return position;
+    const Vector3 aside = Aside(position, *overlap.collider);
+    pressed = !(aside == Vector3::Zero);
+    return position + ClampLength(aside, AsideSpeed * game().clock().frameTime());
+}
+
+Vector3 CharacterController::Aside(Vector3 position, const Collider& thing) const
+{
+    // Off the ground, on which the way would catch.
+    const Vector3 from = position + Vector3{0, 2 * Gap, 0};
+    const Bounds bounds = thing.bounds();
+    const Vector3 forward = Normalized(ProjectOnPlane(thing.object().forward(), Vector3::Up));
+    const Vector3 right = Cross(Vector3::Up, forward);
+    Vector3 shortest;
+    for (const Vector3 way : {right, -right, forward, -forward})
+    {
+        const float reach = std::fabs(way.x) * bounds.extents.x + std::fabs(way.z) * bounds.extents.z;
+        const float length = Dot(bounds.center - position, way) + reach + _radius + _skinWidth + Gap;
+        const bool isShorter = shortest == Vector3::Zero || length < Length(shortest);
+        if (length > 0 && isShorter && !Cast(from, way * length))
+            shortest = way * length;
+    }
+    return shortest;
+}
+
+void CharacterController::Carry(Vector3 displacement)
+{
+    if (displacement == Vector3::Zero)
+        return;
+    const Vector3 start = object().position();
+    bool blocked = false;
+    const Vector3 end = Slide(start, displacement, blocked);
+    object().SetPosition(end);
+    _carried += end - start;
+    if (start == _freePosition)
+        _freePosition = end;
+}
+
 void CharacterController::Move(Vector3 displacement)
 {
     const Vector3 start = object().position();
-    Physics& physics = game().physics();
-    Vector3 position = start;
-    const bool walkedHere = start == _freePosition && _height <= _freeHeight;
-    for (int i = 0; i < MostSlides; ++i)
-    {
-        const Vector3 out =
-            physics.Penetration(position, _radius + _skinWidth - Gap, _height + 2 * (_skinWidth - Gap), mask(), this,
-                                walkedHere ? Physics::Scenery::Skipped : Physics::Scenery::Included);
-        if (out == Vector3::Zero)
-            break;
-        position += out;
-    }
-    if (LengthSquared(displacement) > 0)
+    bool pressed = false;
+    Vector3 position = Leave(start, pressed);
+    // Who is being pushed aside does not walk back.
+    if (!pressed && LengthSquared(displacement) > 0)
     {
         bool blocked = false;
         const Vector3 from = position;
@@ -125,7 +182,8 @@ void CharacterController::Move(Vector3 displacement)
     _freePosition = position;
     _freeHeight = _height;
     if (const float seconds = game().clock().frameTime(); seconds > 0)
-        _velocity = (position - start) / seconds;
+        _velocity = (position - start + _carried) / seconds;
+    _carried = {};
 }
 
 REFLECT(CharacterController, Component)

@@ -53,8 +53,8 @@ struct Contact
 };
 
 /// Components that hear touches: one on the body's object hears one begin for each other body, or for each other
-/// collider without a body; one on a child collider's object hears that collider's own. Handlers may switch off,
-/// move or destroy either side.
+/// collider without a body; one on a child collider's object hears that collider's own, once for
+/// each body or collider too. Handlers may switch off, move or destroy either side.
 class ContactListener
 {
 public:
@@ -169,6 +169,11 @@ public:
     Motion motion() const;
     /// Takes over both velocities, and wakes nobody.
     void SetMotion(const Motion& motion);
+    /// The number of the figure whose many parts it is one of, or 0. Parts of one figure pass through each other;
+    /// kinematic ones hear touches of other kinematic bodies, and their objects follow only when a query or touch finds
+    /// them.
+    int figure() const { return _figure; }
+    void SetFigure(int figure);
     void Sleep();
     void Wake();
     bool sleeping() const;
@@ -199,6 +204,7 @@ private:
     bool _kinematic = false;
     bool _detectsCollisions = true;
     bool _continuous = false;
+    int _figure = 0;
     bool _hasCenterOfMass = false;
     Vector3 _centerOfMass;
     SolverSettings _solver;
@@ -342,6 +348,24 @@ private:
     void Solve(Body& own, float step) const;
 };
 
+/// Hangs the body on another one at the place where its object stands, so that it turns there like a limb.
+class LimbJoint : public Component
+{
+    REFLECTED(LimbJoint)
+public:
+    void WhenEnabled() override;
+    void WhenDisabled() override;
+
+    Handle<Body> connectedBody;
+    /// How far it turns away from how the connected body stands, in degrees about that one's axes.
+    Vector3 minAngles;
+    Vector3 maxAngles;
+    /// Newton metres against every turn.
+    float stiffness = 2;
+    /// Rounds in which the joint is solved.
+    int iterations = 10;
+};
+
 /// What a cast has met. The pointers hold until the end of the frame; keep handles for longer.
 struct RayHit
 {
@@ -352,6 +376,22 @@ struct RayHit
     Body* body = nullptr;
     /// The body's object, else the collider's.
     Object* transform = nullptr;
+
+    explicit operator bool() const { return collider != nullptr; }
+};
+
+/// How an upright capsule stands in solid forms that do not give way.
+struct Overlap
+{
+    enum class With
+    {
+        Scenery,
+        /// What the game moves: bodies of its own and other characters.
+        Movers,
+    };
+    /// The shortest way out of the deepest.
+    Vector3 out;
+    Collider* collider = nullptr;
 
     explicit operator bool() const { return collider != nullptr; }
 };
@@ -394,22 +434,22 @@ public:
     int OverlapSphere(Vector3 center, float radius, int mask, std::span<Collider*> touching,
                       Triggers triggers = Triggers::Skipped);
 
-    /// How deep an upright capsule stands in solid forms that do not give way, as the shortest way out; zero when it
-    /// stands free.
-    enum class Scenery
-    {
-        Included,
-        /// For who cannot have walked into it.
-        Skipped,
-    };
-    Vector3 Penetration(Vector3 center, float radius, float height, int mask, const Collider* ignored, Scenery scenery);
+    Overlap DeepestOverlap(Vector3 center, float radius, float height, int mask, const Collider* ignored,
+                           Overlap::With with);
 
-    /// The loop's side.
+    // The loop's side.
+
+    /// Takes back what Show did: steps begin where the last one ended.
+    void BeginSteps();
     void Step(float seconds);
+    /// Places what moves between its last two steps, at a share of the way, so that it moves evenly in frames of any
+    /// length. For queries and forces it stays where the last step left it.
+    void Show(float share);
 
 private:
     friend Body;
     friend Collider;
+    friend LimbJoint;
     friend SpringJoint;
     friend struct detail::Solid;
     struct Bullet;

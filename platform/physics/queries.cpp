@@ -38,7 +38,8 @@ struct RayTest : btCollisionWorld::RayResultCallback
 
     btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool normalInWorldSpace) override
     {
-        const Solid& solid = SolidOf(result.m_collisionObject);
+        Solid& solid = SolidOf(result.m_collisionObject);
+        solid.PlaceObject();
         const int part =
             result.m_localShapeInfo && solid.parts.size() > 1 ? result.m_localShapeInfo->m_triangleIndex : 0;
         if (result.m_hitFraction <= 0 && StartsInside(solid.colliderAt(part), origin, 0))
@@ -129,7 +130,8 @@ struct SweepTest : btCollisionWorld::ConvexResultCallback
     }
     btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool normalInWorldSpace) override
     {
-        const Solid& solid = SolidOf(result.m_hitCollisionObject);
+        Solid& solid = SolidOf(result.m_hitCollisionObject);
+        solid.PlaceObject();
         const int part =
             result.m_localShapeInfo && solid.parts.size() > 1 ? result.m_localShapeInfo->m_triangleIndex : 0;
         const Vector3 normal = FromBullet(
@@ -203,9 +205,10 @@ RayHit Physics::Ray(Vector3 origin, Vector3 direction, float length, int mask, c
 RayHit Physics::Ray(const Collider& collider, Vector3 origin, Vector3 direction, float length)
 {
     Update();
-    const Solid* const solid = collider._solid;
+    Solid* const solid = collider._solid;
     if (!solid)
         return {};
+    solid->PlaceObject();
     const Vector3 path = Normalized(direction) * length;
     const Part& part = *std::ranges::find(solid->parts, &collider, &Part::collider);
     const btTransform place = ToBullet(PoseOf(solid->object) * part.local);
@@ -285,7 +288,9 @@ int Physics::OverlapSphere(Vector3 center, float radius, int mask, std::span<Col
         {
             if (!(proxy->m_collisionFilterGroup & mask))
                 return true;
-            for (const Part& part : SolidOf(proxy).parts)
+            Solid& solid = SolidOf(proxy);
+            solid.PlaceObject();
+            for (const Part& part : solid.parts)
             {
                 if (Distance(part.collider->ClosestPoint(center), center) <= radius)
                     Add(part.collider);
@@ -317,8 +322,8 @@ int Physics::OverlapSphere(Vector3 center, float radius, int mask, std::span<Col
     return search.count;
 }
 
-Vector3 Physics::Penetration(Vector3 center, float radius, float height, int mask, const Collider* ignored,
-                             Scenery scenery)
+Overlap Physics::DeepestOverlap(Vector3 center, float radius, float height, int mask, const Collider* ignored,
+                                Overlap::With with)
 {
     Update();
     struct Test : btCollisionWorld::ContactResultCallback
@@ -326,26 +331,28 @@ Vector3 Physics::Penetration(Vector3 center, float radius, float height, int mas
         const btCollisionObject* self = nullptr;
         const Collider* ignored = nullptr;
         int mask = 0;
-        bool skipsScenery = false;
-        Vector3 out;
+        Overlap::With with = Overlap::With::Scenery;
+        Overlap deepest;
         float depth = 0;
 
         bool needsCollision(btBroadphaseProxy* proxy) const override
         {
             const Solid& solid = SolidOf(proxy);
             const bool isScenery = !solid.body && !solid.character;
-            return (proxy->m_collisionFilterGroup & mask) != 0 && !solid.dynamic() && !(isScenery && skipsScenery) &&
+            return (proxy->m_collisionFilterGroup & mask) != 0 && !solid.dynamic() &&
+                   isScenery == (with == Overlap::With::Scenery) &&
                    (!ignored || solid.parts.front().collider != ignored);
         }
-        btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
-                                 const btCollisionObjectWrapper*, int, int) override
+        btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int indexOfA,
+                                 const btCollisionObjectWrapper* b, int, int indexOfB) override
         {
-            if (point.getDistance() < depth)
-            {
-                depth = point.getDistance();
-                const Vector3 normal = FromBullet(point.m_normalWorldOnB);
-                out = (a->getCollisionObject() == self ? normal : -normal) * -depth;
-            }
+            if (point.getDistance() >= depth)
+                return 0;
+            depth = point.getDistance();
+            const Vector3 normal = FromBullet(point.m_normalWorldOnB);
+            const bool isFirst = a->getCollisionObject() == self;
+            const Solid& solid = SolidOf((isFirst ? b : a)->getCollisionObject());
+            deepest = {(isFirst ? normal : -normal) * -depth, &solid.colliderAt(isFirst ? indexOfB : indexOfA)};
             return 0;
         }
     } test;
@@ -356,9 +363,9 @@ Vector3 Physics::Penetration(Vector3 center, float radius, float height, int mas
     test.self = &probe;
     test.ignored = ignored;
     test.mask = mask;
-    test.skipsScenery = scenery == Scenery::Skipped;
+    test.with = with;
     _bullet->world.contactTest(&probe, test);
-    return test.out;
+    return test.deepest;
 }
 
 } // namespace platform

@@ -16,12 +16,18 @@ detail::Solid::~Solid()
     std::erase(world.bodies, this);
     std::erase(world.triggers, this);
     std::erase(world.stale, this);
-    std::erase_if(world.touches,
-                  [this](const auto& entry) { return entry.second.a == this || entry.second.b == this; });
+    for (Physics::Bullet::Touches* const touches : {&world.touches, &world.partTouches})
+        std::erase_if(*touches, [this](const auto& entry) { return entry.second.a == this || entry.second.b == this; });
 }
 
 void detail::Solid::Remove()
 {
+    for (Physics::Bullet::Limb& limb : world.limbs)
+    {
+        if (limb.constraint &&
+            (&limb.constraint->getRigidBodyA() == rigid.get() || &limb.constraint->getRigidBodyB() == rigid.get()))
+            world.Disconnect(limb);
+    }
     if (!inWorld)
         return;
     inWorld = false;
@@ -150,7 +156,7 @@ void Physics::Place(Body& body)
         return;
     Solid& solid = *body._solid;
     const Pose pose = PoseOf(body.object());
-    if (pose == solid.pose || solid.stale)
+    if (pose == solid.shown || solid.stale)
         return;
     solid.SetPose(pose);
     if (solid.inWorld)
@@ -180,12 +186,16 @@ void Physics::Take(Collider& collider)
         if (named == &collider)
             named = heir;
     };
-    for (auto& [ids, touch] : _bullet->touches)
+    std::erase_if(_bullet->partTouches, [&](const auto& entry) { return entry.second.contactOfA.own == &collider; });
+    for (Bullet::Touches* const touches : {&_bullet->touches, &_bullet->partTouches})
     {
-        for (Contact* const contact : {&touch.contactOfA, &touch.contactOfB})
+        for (auto& [ids, touch] : *touches)
         {
-            replace(contact->own);
-            replace(contact->other);
+            for (Contact* const contact : {&touch.contactOfA, &touch.contactOfB})
+            {
+                replace(contact->own);
+                replace(contact->other);
+            }
         }
     }
     for (Solid* const trigger : _bullet->triggers)
@@ -250,6 +260,7 @@ void Physics::Place(Collider& collider)
 void Physics::Rebuild(Solid& solid)
 {
     solid.Remove();
+    solid.PlaceObject();
     solid.stale = false;
     while (solid.compound.getNumChildShapes() > 0)
         solid.compound.removeChildShapeByIndex(0);
@@ -314,7 +325,11 @@ void Physics::Rebuild(Solid& solid)
             rigid.setCcdSweptSphereRadius(std::max(radius / 2, 0.001f));
         }
     }
-    solid.SetPose(PoseOf(solid.object));
+    // Seen between two steps it is not where it is.
+    if (solid.moved && PoseOf(solid.object) == solid.shown)
+        solid.PlaceRigid(solid.pose);
+    else
+        solid.SetPose(PoseOf(solid.object));
     if (!solid.parts.empty() && (!solid.body || solid.body->_detectsCollisions))
         solid.Insert();
     else if (solid.dynamic())

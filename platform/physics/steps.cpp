@@ -67,6 +67,29 @@ void Physics::Step(float seconds)
     ReportVolumes();
 }
 
+void Physics::BeginSteps()
+{
+    for (Solid* const solid : _bullet->bodies)
+    {
+        if (!solid->moved || solid->shown == solid->pose || !(PoseOf(solid->object) == solid->shown))
+            continue;
+        solid->shown = solid->pose;
+        solid->object.SetPose(solid->pose.position, solid->pose.rotation);
+    }
+}
+
+void Physics::Show(float share)
+{
+    for (Solid* const solid : _bullet->bodies)
+    {
+        // What the game has placed since the step stays there.
+        if (!solid->moved || (share >= 1 && solid->shown == solid->pose) || !(PoseOf(solid->object) == solid->shown))
+            continue;
+        solid->shown = Lerp(solid->poseBefore, solid->pose, share);
+        solid->object.SetPose(solid->shown.position, solid->shown.rotation);
+    }
+}
+
 void Physics::BeforeStep(float seconds)
 {
     for (Solid* const solid : _bullet->bodies)
@@ -99,6 +122,11 @@ void Physics::BeforeStep(float seconds)
         if (Body* const own = spring->object().FindUp<Body>().get(); own && own->_solid && !own->_kinematic)
             spring->Solve(*own, seconds);
     }
+    for (Bullet::Limb& limb : _bullet->limbs)
+    {
+        if (!limb.constraint)
+            _bullet->Connect(limb);
+    }
     for (Solid* const solid : _bullet->bodies)
     {
         solid->velocityBefore = FromBullet(solid->rigid->getLinearVelocity());
@@ -111,6 +139,10 @@ void Physics::AfterStep(float seconds)
     for (Solid* const solid : _bullet->bodies)
     {
         btRigidBody& rigid = *solid->rigid;
+        solid->moved = solid->moves || (solid->dynamic() && rigid.isActive());
+        if (!solid->moved)
+            continue;
+        solid->poseBefore = solid->pose;
         if (solid->moves)
         {
             solid->moves = false;
@@ -119,13 +151,59 @@ void Physics::AfterStep(float seconds)
             else
                 solid->velocityBefore = (solid->target.position - solid->pose.position) / seconds;
             solid->pose = solid->target;
-            solid->object.SetPose(solid->target.position, solid->target.rotation);
+            // The parts that a figure carries along are placed when somebody finds them.
+            if (!solid->dynamic() && solid->body->figure() != 0)
+            {
+                solid->late = true;
+                solid->moved = false;
+                continue;
+            }
         }
-        else if (solid->dynamic() && rigid.isActive())
+        else
         {
             solid->pose = FromBullet(rigid.getWorldTransform()) * solid->centerOfMass.inverse();
-            solid->object.SetPose(solid->pose.position, solid->pose.rotation);
         }
+        solid->shown = solid->pose;
+        solid->object.SetPose(solid->pose.position, solid->pose.rotation);
+    }
+}
+
+void Physics::Bullet::TouchPart(Solid& own, Solid& other, const Contact& contact)
+{
+    const Life& life = contact.own->life();
+    const Life& lifeOfOther = other.party().life();
+    const auto [entry, isNew] =
+        partTouches.try_emplace(std::uint64_t(life.id()) << 32 | std::uint64_t(lifeOfOther.id()));
+    Touch& touch = entry->second;
+    if (isNew)
+        touch = {&own, &other, life, lifeOfOther, {}, {}, contact.own->object().Has<ContactListener>(), false, 0, true};
+    touch.step = step;
+    touch.contactOfA = contact;
+}
+
+void Physics::Bullet::Gather(Touches& among)
+{
+    const bool ofParts = &among == &partTouches;
+    for (auto entry = among.begin(); entry != among.end();)
+    {
+        Touch& touch = entry->second;
+        const bool ended = touch.step != step;
+        const auto call = ended         ? &ContactListener::OnContactEnd
+                          : touch.isNew ? &ContactListener::OnContactBegin
+                                        : &ContactListener::OnContactStay;
+        // Sleeping bodies keep their touch without a manifold.
+        const bool asleep =
+            ended && touch.a->rigid && touch.b->rigid && !touch.a->rigid->isActive() && !touch.b->rigid->isActive();
+        if (!asleep && touch.heardByA)
+            reports.push_back({ofParts ? touch.contactOfA.own->object() : touch.a->object, touch.lifeOfA, touch.lifeOfB,
+                               touch.contactOfA, call});
+        if (!asleep && touch.heardByB)
+            reports.push_back({touch.b->object, touch.lifeOfB, touch.lifeOfA, touch.contactOfB, call});
+        touch.isNew = false;
+        if (ended && !asleep)
+            entry = among.erase(entry);
+        else
+            ++entry;
     }
 }
 
@@ -163,10 +241,14 @@ void Physics::ReportContacts()
         if (isNew)
             touch = {&a, &b, a.party().life(), b.party().life(), {}, {}, hears(a), hears(b), 0, true};
         touch.step = step;
-        if (!touch.heardByA && !touch.heardByB)
-            continue;
         Collider& colliderOfA = a.colliderAt(deepest->m_index0);
         Collider& colliderOfB = b.colliderAt(deepest->m_index1);
+        const bool isPartOfA = &colliderOfA.object() != &a.object;
+        const bool isPartOfB = &colliderOfB.object() != &b.object;
+        if (!touch.heardByA && !touch.heardByB && !isPartOfA && !isPartOfB)
+            continue;
+        a.PlaceObject();
+        b.PlaceObject();
         Contact contact{&colliderOfA,
                         &colliderOfB,
                         b.body,
@@ -183,39 +265,15 @@ void Physics::ReportContacts()
         const bool same = touch.a == &a;
         touch.contactOfA = same ? contact : mirrored;
         touch.contactOfB = same ? mirrored : contact;
+        if (isPartOfA)
+            bullet.TouchPart(a, b, contact);
+        if (isPartOfB)
+            bullet.TouchPart(b, a, mirrored);
     }
 
-    // Handlers may change anything: walk a copy of what there is to say.
-    struct Report
-    {
-        Handle<Object> listener;
-        Life own;
-        Life other;
-        Contact contact;
-        void (ContactListener::*call)(const Contact&);
-    };
-    std::vector<Report> reports;
-    for (auto entry = bullet.touches.begin(); entry != bullet.touches.end();)
-    {
-        Bullet::Touch& touch = entry->second;
-        const bool ended = touch.step != step;
-        const auto call = ended         ? &ContactListener::OnContactEnd
-                          : touch.isNew ? &ContactListener::OnContactBegin
-                                        : &ContactListener::OnContactStay;
-        // Sleeping bodies keep their touch without a manifold.
-        const bool asleep =
-            ended && touch.a->rigid && touch.b->rigid && !touch.a->rigid->isActive() && !touch.b->rigid->isActive();
-        if (!asleep && touch.heardByA)
-            reports.push_back({touch.a->object, touch.lifeOfA, touch.lifeOfB, touch.contactOfA, call});
-        if (!asleep && touch.heardByB)
-            reports.push_back({touch.b->object, touch.lifeOfB, touch.lifeOfA, touch.contactOfB, call});
-        touch.isNew = false;
-        if (ended && !asleep)
-            entry = bullet.touches.erase(entry);
-        else
-            ++entry;
-    }
-    for (const Report& report : reports)
+    bullet.Gather(bullet.touches);
+    bullet.Gather(bullet.partTouches);
+    for (const Bullet::ContactReport& report : bullet.reports)
     {
         const Object* const object = report.listener.get();
         if (!object || !object->active() || !report.own.alive() || !report.other.alive())
@@ -238,6 +296,7 @@ void Physics::ReportContacts()
                 break;
         }
     }
+    bullet.reports.clear();
 }
 
 namespace
@@ -334,6 +393,7 @@ void Physics::ReportVolumes()
             bullet.world.contactPairTest(volume->rigid.get(), solid->rigid.get(), test);
             if (!test.overlaps)
                 continue;
+            solid->PlaceObject();
             const Visitor visitor{&solid->colliderAt(test.part), solid->body, &solid->object};
             volume->inside.push_back({solid->party(), visitor});
             reports.push_back({volume->object, solid->party(), visitor, true});

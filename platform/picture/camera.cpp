@@ -21,8 +21,13 @@ void Screen::SetSize(int width, int height, bool fullScreen)
 
 const Camera* Screen::mainCamera() const
 {
-    const auto best = std::ranges::max_element(_cameras, {}, &Camera::priority);
-    return best == _cameras.end() ? nullptr : *best;
+    const Camera* best = nullptr;
+    for (const Camera* const camera : _cameras)
+    {
+        if (!camera->texture && (!best || camera->priority > best->priority))
+            best = camera;
+    }
+    return best;
 }
 
 // ---- Camera
@@ -31,23 +36,36 @@ void Camera::WhenEnabled() { game().screen()._cameras.push_back(this); }
 
 void Camera::WhenDisabled() { std::erase(game().screen()._cameras, this); }
 
-float Camera::aspect() const { return _aspect ? *_aspect : game().screen().aspect(); }
+float Camera::aspect() const
+{
+    if (texture)
+        return float(texture->width) / float(texture->height);
+    return _aspect ? *_aspect : game().screen().aspect();
+}
+
+Vector2 Camera::SpreadAt(float ahead) const
+{
+    const float height = parallelHeight > 0 ? parallelHeight : std::tan(fieldOfView * DegreesToRadians / 2) * ahead;
+    return {height * aspect(), height};
+}
 
 Camera::Line Camera::ViewportRay(Vector2 point) const
 {
-    const float height = std::tan(fieldOfView * DegreesToRadians / 2);
-    const Vector3 local{(point.x * 2 - 1) * height * aspect(), (point.y * 2 - 1) * height, 1};
-    return {object().position(), Normalized(object().rotation() * local)};
+    const Vector2 spread = SpreadAt(1);
+    const Vector2 local{(point.x * 2 - 1) * spread.x, (point.y * 2 - 1) * spread.y};
+    const Quaternion rotation = object().rotation();
+    if (parallelHeight > 0)
+        return {object().position() + rotation * Vector3{local.x, local.y, 0}, rotation * Vector3::Forward};
+    return {object().position(), Normalized(rotation * Vector3{local.x, local.y, 1})};
 }
 
 Vector3 Camera::WorldToScreen(Vector3 point) const
 {
     const Vector3 local = Inverse(object().rotation()) * (point - object().position());
-    const float height = std::tan(fieldOfView * DegreesToRadians / 2);
-    const float depth = local.z != 0 ? local.z : 1e-5f;
+    const Vector2 spread = SpreadAt(local.z != 0 ? local.z : 1e-5f);
     const Screen& screen = game().screen();
-    return {(local.x / (depth * height * aspect()) + 1) / 2 * float(screen.width()),
-            (local.y / (depth * height) + 1) / 2 * float(screen.height()), local.z};
+    return {(local.x / spread.x + 1) / 2 * float(texture ? texture->width : screen.width()),
+            (local.y / spread.y + 1) / 2 * float(texture ? texture->height : screen.height()), local.z};
 }
 
 Matrix4 Camera::toView() const
@@ -55,25 +73,31 @@ Matrix4 Camera::toView() const
     return InverseAffine(Matrix4::Trs(object().position(), object().rotation(), Vector3::One));
 }
 
-Matrix4 Camera::projection() const { return Matrix4::Perspective(fieldOfView, aspect(), nearPlane, farPlane); }
+Matrix4 Camera::projection() const
+{
+    if (parallelHeight > 0)
+        return Matrix4::Orthographic(parallelHeight * aspect(), parallelHeight, nearPlane, farPlane);
+    return Matrix4::Perspective(fieldOfView, aspect(), nearPlane, farPlane);
+}
 
 std::array<Plane, 6> Camera::FrustumPlanes() const
 {
     const Vector3 position = object().position();
     const Quaternion rotation = object().rotation();
-    const float height = std::tan(fieldOfView * DegreesToRadians / 2);
-    const float width = height * aspect();
+    const Vector2 spread = SpreadAt(1);
     const auto through = [&](Vector3 local, Vector3 point) {
         const Vector3 normal = rotation * Normalized(local);
         return Plane{normal, -Dot(normal, point)};
     };
     const Vector3 forward = rotation * Vector3::Forward;
-    return {through({1, 0, width}, position),
-            through({-1, 0, width}, position),
-            through({0, 1, height}, position),
-            through({0, -1, height}, position),
-            through({0, 0, 1}, position + forward * nearPlane),
-            through({0, 0, -1}, position + forward * farPlane)};
+    // The sides of a parallel view stand apart from each other; all others meet in the camera.
+    const bool isParallel = parallelHeight > 0;
+    const Vector3 side = isParallel ? rotation * Vector3{spread.x, 0, 0} : Vector3::Zero;
+    const Vector3 above = isParallel ? rotation * Vector3{0, spread.y, 0} : Vector3::Zero;
+    const Vector2 slope = isParallel ? Vector2{0, 0} : spread;
+    return {through({1, 0, slope.x}, position - side),          through({-1, 0, slope.x}, position + side),
+            through({0, 1, slope.y}, position - above),         through({0, -1, slope.y}, position + above),
+            through({0, 0, 1}, position + forward * nearPlane), through({0, 0, -1}, position + forward * farPlane)};
 }
 
 // ---- Virtual cameras
@@ -137,7 +161,13 @@ void CameraBrain::ManualUpdate()
         camera->fieldOfView = shown->fieldOfView;
 }
 
-REFLECT(Camera, Component) { FIELDS(Camera, fieldOfView, nearPlane, farPlane, layerMask, priority) }
+REFLECT(CameraTexture, Asset) { FIELDS(CameraTexture, width, height) }
+
+REFLECT(Camera, Component)
+{
+    FIELDS(Camera, fieldOfView, parallelHeight, nearPlane, farPlane, layerMask, shadows, postProcessing, priority)
+    type.Field("texture", &Camera::texture).Optional();
+}
 
 REFLECT(VirtualCamera, Component)
 {

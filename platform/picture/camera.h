@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/base/events.h"
+#include "platform/data/assets.h"
 #include "platform/scene/scene.h"
 
 #include <array>
@@ -8,6 +9,17 @@
 
 namespace platform
 {
+
+/// What a camera sees, for images of the interface. Drawn only while one of them shows it.
+class CameraTexture : public Asset
+{
+    REFLECTED(CameraTexture)
+public:
+    /// Pixels.
+    int width = 512;
+    int height = 512;
+    OwnLife life;
+};
 
 /// Looks along its object's forward direction. Points on the screen count pixels from the lower left.
 class Camera : public Component
@@ -19,10 +31,20 @@ public:
 
     /// Vertical, in degrees.
     float fieldOfView = 60;
+    /// Half of the height that it shows, in metres, when things are to be equally large at every distance, as on a
+    /// map. 0 for the usual view.
+    float parallelHeight = 0;
     float nearPlane = 0.1f;
     float farPlane = 2000;
     /// Bits of the layers that it shows.
     int layerMask = -1;
+    /// Metres from the camera beyond which things of each layer are left out; 0 for no limit but the far plane.
+    std::array<float, 32> cullDistances{};
+    /// Beside what the settings of the picture allow.
+    bool shadows = true;
+    bool postProcessing = true;
+    /// Takes the place of the screen. Points then count its pixels, and it decides on the aspect.
+    CameraTexture* texture = nullptr;
     /// The highest is the one that the screen shows.
     int priority = 0;
 
@@ -43,6 +65,8 @@ public:
     Matrix4 projection() const;
     /// Left, right, bottom, top, near, far; the normals look inwards.
     std::array<Plane, 6> FrustumPlanes() const;
+    /// Half of the width and height that it sees so many metres ahead.
+    Vector2 SpreadAt(float ahead) const;
 
 private:
     std::optional<float> _aspect;
@@ -124,6 +148,9 @@ public:
     bool fullScreen() const { return _fullScreen; }
     void SetSize(int width, int height, bool fullScreen);
     float aspect() const { return _height > 0 ? float(_width) / float(_height) : 1; }
+    /// Pixels that no notch or round corner of the display hides; all of them unless set.
+    Rect safeArea() const { return _safeArea.value_or(Rect{0, 0, float(_width), float(_height)}); }
+    void SetSafeArea(std::optional<Rect> area) { _safeArea = area; }
 
     Event<> OnSizeChanged;
 
@@ -140,6 +167,7 @@ private:
     std::vector<VirtualCamera*> _virtualCameras;
     int _width = 1280;
     int _height = 720;
+    std::optional<Rect> _safeArea;
     bool _fullScreen = false;
 };
 

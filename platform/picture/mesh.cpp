@@ -30,11 +30,8 @@ void Mesh::WhenLoaded(Game&) { Build(); }
 
 void Mesh::Build()
 {
-    _formLife.End();
-    _formLife = Life::Begin();
     _vertices.clear();
     _indices.clear();
-    _boneBounds.assign(1, {});
     for (const MeshPart& part : parts)
     {
         const std::size_t first = _vertices.size();
@@ -141,24 +138,68 @@ void Mesh::Build()
             for (std::size_t i = firstIndex; i < lastIndex; ++i)
                 _indices.push_back(_indices[i] + offset);
         }
-
-        // Letters may be blanks.
-        if (first == _vertices.size())
-            continue;
-        Bounds around{_vertices[first].position, {}};
-        for (std::size_t i = first; i < _vertices.size(); ++i)
-            around.Include(_vertices[i].position);
-        if (bone >= int(_boneBounds.size()))
-            _boneBounds.resize(std::size_t(bone) + 1);
-        Bounds& all = _boneBounds[std::size_t(bone)];
-        if (all.extents == Vector3::Zero)
-            all = around;
-        all.Include(around);
     }
-    if (!_vertices.empty())
-        _bounds = {_vertices.front().position, {}};
-    for (const Vertex& vertex : _vertices)
-        _bounds.Include(vertex.position);
+    Reshaped();
+}
+
+void Mesh::Merge(std::span<const MergedMesh> meshes)
+{
+    _vertices.clear();
+    _indices.clear();
+    for (const auto& [mesh, toWhole] : meshes)
+    {
+        const auto first = std::uint32_t(_vertices.size());
+        const float* const m = toWhole.m;
+        const Vector3 axes[] = {{m[0], m[1], m[2]}, {m[4], m[5], m[6]}, {m[8], m[9], m[10]}};
+        for (Vertex vertex : mesh->vertices())
+        {
+            vertex.position = TransformPoint(toWhole, vertex.position);
+            // Stretching turns a normal the other way than a surface.
+            Vector3 normal;
+            const float along[] = {vertex.normal.x, vertex.normal.y, vertex.normal.z};
+            for (int axis = 0; axis < 3; ++axis)
+                normal += axes[axis] * (along[axis] / std::max(Dot(axes[axis], axes[axis]), 1e-6f));
+            vertex.normal = Normalized(normal);
+            vertex.bone = 0;
+            _vertices.push_back(vertex);
+        }
+        for (const std::uint32_t index : mesh->indices())
+            _indices.push_back(first + index);
+    }
+    Reshaped();
+}
+
+void Mesh::CopyForm(const Mesh& other)
+{
+    _vertices = other._vertices;
+    _indices = other._indices;
+    Reshaped();
+}
+
+void Mesh::Reshaped()
+{
+    _formLife.End();
+    _formLife = Life::Begin();
+    _bounds = {};
+    _boneBounds.assign(1, {});
+    std::vector<bool> isMeasured(1, false);
+    for (std::size_t i = 0; i < _vertices.size(); ++i)
+    {
+        const Vector3 position = _vertices[i].position;
+        const auto bone = std::size_t(_vertices[i].bone);
+        if (i == 0)
+            _bounds.center = position;
+        _bounds.Include(position);
+        if (bone >= _boneBounds.size())
+        {
+            _boneBounds.resize(bone + 1);
+            isMeasured.resize(bone + 1);
+        }
+        if (!isMeasured[bone])
+            _boneBounds[bone].center = position;
+        isMeasured[bone] = true;
+        _boneBounds[bone].Include(position);
+    }
 }
 
 void Mesh::AddTriangle(Vertex a, Vertex b, Vertex c)

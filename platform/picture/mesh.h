@@ -5,6 +5,7 @@
 #include "platform/data/assets.h"
 
 #include <cstdint>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -59,6 +60,15 @@ struct MeshPart
     int bone = 0;
 };
 
+class Mesh;
+
+struct MergedMesh
+{
+    const Mesh* mesh;
+    /// Into the space of the whole.
+    Matrix4 toWhole;
+};
+
 /// The form of things, generated from parts. A front face is clockwise: the cross product of a triangle's
 /// first two edges points outwards.
 class Mesh : public Asset
@@ -80,6 +90,12 @@ public:
     void WhenLoaded(Game& game) override;
     /// Makes the vertices of the parts anew.
     void Build();
+    /// Becomes one form of many. Patterns that fit a mesh's size, such as windows, then fit that of the whole.
+    void Merge(std::span<const MergedMesh> meshes);
+    void CopyForm(const Mesh& other);
+    /// To be followed by Reshaped.
+    std::vector<Vertex>& writableVertices() { return _vertices; }
+    void Reshaped();
 
 private:
     void AddTriangle(Vertex a, Vertex b, Vertex c);

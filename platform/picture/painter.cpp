@@ -1,5 +1,6 @@
 #include "platform/picture/painter.h"
 
+#include "platform/effects/particles.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
 
@@ -17,6 +18,8 @@ constexpr float ShadowReach[] = {28, 170};
 constexpr float ShadowHeight = 250;
 /// What an intensity of 1 does to a white wall that faces the sun.
 constexpr float Daylight = 1.5f;
+/// The shaders have room for so many.
+constexpr int MostLamps = 32;
 
 void Attribute(GLuint place, int size, GLenum type, bool normalized, std::size_t stride, std::size_t offset)
 {
@@ -36,12 +39,16 @@ Vector3 Linear(Color color, float factor)
     return Vector3{std::pow(color.r, 2.2f), std::pow(color.g, 2.2f), std::pow(color.b, 2.2f)} * factor;
 }
 
-/// Half the width and height of what the camera sees one metre ahead.
-Vector2 SpreadOf(const Camera& camera)
+/// A sun that sinks below the ground fades instead of going out at once.
+Vector3 LightOf(const Light* light)
 {
-    const float height = std::tan(camera.fieldOfView * DegreesToRadians / 2);
-    return {height * camera.aspect(), height};
+    if (!light)
+        return Vector3::Zero;
+    const float height = Clamp01(-light->object().forward().y * 20);
+    return Linear(light->color, light->intensity * Daylight * height);
 }
+
+Vector3 TowardsLight(const Light* light) { return light ? -light->object().forward() : Vector3::Up; }
 
 } // namespace
 
@@ -54,6 +61,9 @@ Painter::Painter(const std::filesystem::path& shaders)
     for (const Constant& surface : TypeOf<Surface>().constants)
         _worldPrograms.emplace_back(shaders, "world.vert", "world.frag",
                                     "const int surface = " + std::to_string(surface.value) + ";\n");
+    for (const Constant& shape : TypeOf<ParticleShape>().constants)
+        _particlePrograms.emplace_back(shaders, "particle.vert", "particle.frag",
+                                       "const int shape = " + std::to_string(shape.value) + ";\n");
     GLuint name = 0;
     glGenTextures(1, &name);
     _poseTexture = GlTexture(name);
@@ -137,7 +147,72 @@ void Painter::DrawGroups(const Groups& groups, bool hasMaterials, float time)
     }
 }
 
-void Painter::PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float half)
+Painter::Lighting Painter::LightingOf(const Rendering& rendering, const Camera& camera)
+{
+    static const Sky DefaultSky;
+    Lighting lighting{nullptr, nullptr, rendering.sky() ? rendering.sky() : &DefaultSky, false};
+    const auto throwsShadows = [](const Light& light) {
+        return light.shadows != LightShadows::None && light.shadowStrength > 0;
+    };
+    for (const Light* const light : rendering.lights())
+    {
+        if (light->kind != LightKind::Directional)
+            continue;
+        if (!lighting.sun || (throwsShadows(*light) && !throwsShadows(*lighting.sun)))
+            lighting.second = std::exchange(lighting.sun, light);
+        else
+            lighting.second = light;
+    }
+    lighting.hasShadows = rendering.settings.shadows && camera.shadows && lighting.sun &&
+                          throwsShadows(*lighting.sun) && LightOf(lighting.sun) != Vector3::Zero;
+    return lighting;
+}
+
+int Painter::PlaceLamps(const Rendering& rendering, Vector3 eye, const std::array<Plane, 6>& planes)
+{
+    _nearLamps.clear();
+    for (const Light* const light : rendering.lights())
+    {
+        if (light->kind == LightKind::Directional || light->intensity <= 0)
+            continue;
+        const Vector3 position = light->object().position();
+        const auto reaches = [&](const Plane& plane) { return plane.DistanceTo(position) > -light->range; };
+        if (std::ranges::all_of(planes, reaches))
+            _nearLamps.emplace_back(Distance(position, eye) - light->range, light);
+    }
+    const auto count = std::min<std::size_t>(_nearLamps.size(), MostLamps);
+    std::ranges::partial_sort(_nearLamps, _nearLamps.begin() + std::ptrdiff_t(count));
+    _lamps.assign(MostLamps, {});
+    for (std::size_t i = 0; i < count; ++i)
+    {
+        const Light& light = *_nearLamps[i].second;
+        const bool isSpot = light.kind == LightKind::Spot;
+        _lamps[i] = {light.object().position(),
+                     std::max(light.range, 0.01f),
+                     Linear(light.color, light.intensity * Daylight),
+                     isSpot ? std::cos(light.angle * DegreesToRadians / 2) : -1,
+                     light.object().forward(),
+                     0};
+    }
+    Fill(GL_UNIFORM_BUFFER, _lampBuffer, _lamps);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, _lampBuffer);
+    return int(count);
+}
+
+void Painter::SetLighting(const GlProgram& program, const Lighting& lighting)
+{
+    program.Set("toSun", TowardsLight(lighting.sun));
+    program.Set("sunLight", LightOf(lighting.sun));
+    program.Set("toSecond", TowardsLight(lighting.second));
+    program.Set("secondLight", LightOf(lighting.second));
+    const SkyColors& colors = lighting.sky->colors();
+    program.Set("zenith", colors.zenith);
+    program.Set("horizon", colors.horizon);
+    program.Set("ground", colors.ground);
+    program.Set("night", Clamp01(lighting.sky->timeOfDay * 2 - 1));
+}
+
+void Painter::PlaceShadow(Shadow& shadow, Vector3 point, const Light& sun, float half)
 {
     const Quaternion rotation = sun.object().rotation();
     // Whole steps of a shadow's pixel, or its edges would crawl while the camera moves.
@@ -150,26 +225,30 @@ void Painter::PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float h
                     InverseAffine(Matrix4::Trs(eye, rotation, Vector3::One));
 }
 
-void Painter::DrawWorld(Game& game, const Camera& camera)
+void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
 {
-    static const Sky DefaultSky;
-    Rendering& rendering = game.rendering();
-    const Sun* const sun = rendering.sun();
-    const Sky& sky = rendering.sky() ? *rendering.sky() : DefaultSky;
-    const bool hasShadows = sun && rendering.settings.shadows;
+    const Rendering& rendering = game.rendering();
+    const Lighting lighting = LightingOf(rendering, camera);
     const Vector3 eye = camera.object().position();
     const float time = game.clock().time();
 
     _poses.clear();
     const std::array<Plane, 6> planes = camera.FrustumPlanes();
+    const auto isNear = [&](const Batch::Place& place) {
+        const float limit = camera.cullDistances[std::size_t(place.layer)];
+        const float reach = limit + place.radius;
+        return limit <= 0 || LengthSquared(place.center - eye) < reach * reach;
+    };
     Collect(
         rendering, _seen, camera.layerMask,
         [&](const Batch::Place& place) {
-            return std::ranges::all_of(
-                planes, [&](const Plane& plane) { return plane.DistanceTo(place.center) > -place.radius; });
+            return isNear(place) && std::ranges::all_of(planes, [&](const Plane& plane) {
+                       return plane.DistanceTo(place.center) > -place.radius;
+                   });
         },
         false);
-    if (hasShadows)
+    const int lamps = PlaceLamps(rendering, eye, planes);
+    if (lighting.hasShadows)
     {
         const int size = 1024 * (std::clamp(rendering.settings.quality, 0, 2) + 1);
         _shadowMap.Resize(size * 2, size, GL_DEPTH_COMPONENT24, 1);
@@ -177,14 +256,15 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
         {
             Shadow& shadow = _shadows[i];
             const float half = ShadowReach[i];
-            PlaceShadow(shadow, eye + camera.object().forward() * half * 0.8f, *sun, half);
+            PlaceShadow(shadow, eye + camera.object().forward() * half * 0.8f, *lighting.sun, half);
             Collect(
                 rendering, shadow.groups, camera.layerMask,
                 [&](const Batch::Place& place) {
                     const Vector3 at = TransformPoint(shadow.toClip, place.center);
                     const float reach = 1 + place.radius / half;
                     // Small things far away throw shadows that nobody sees.
-                    return std::abs(at.x) < reach && std::abs(at.y) < reach && (i == 0 || place.radius > 0.8f);
+                    return std::abs(at.x) < reach && std::abs(at.y) < reach && (i == 0 || place.radius > 0.8f) &&
+                           isNear(place);
                 },
                 true);
         }
@@ -197,7 +277,7 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CW);
-    if (hasShadows)
+    if (lighting.hasShadows)
     {
         _shadowProgram.Use();
         glEnable(GL_POLYGON_OFFSET_FILL);
@@ -216,12 +296,15 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
     }
 
     const int samples = rendering.settings.quality == 0 ? 1 : 4;
-    _smooth.Resize(_picture.width(), _picture.height(), GL_RGBA16F, samples);
-    _light.Resize(_picture.width(), _picture.height(), GL_RGBA16F, 1);
-    _smooth.Use();
+    const GlTarget& picture = targets.picture;
+    targets.smooth.Resize(picture.width(), picture.height(), GL_RGBA16F, samples);
+    targets.light.Resize(picture.width(), picture.height(), GL_RGBA16F, 1);
+    targets.smooth.Use();
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
     const Matrix4 toClip = camera.projection() * camera.toView();
+    const float ambient = rendering.ambient.intensity;
+    const bool isParallel = camera.parallelHeight > 0;
     for (const GlProgram& program : _worldPrograms)
     {
         program.Use();
@@ -229,73 +312,82 @@ void Painter::DrawWorld(Game& game, const Camera& camera)
         program.Set("poses", 1);
         program.Set("toShadow0", _shadows[0].toClip);
         program.Set("toShadow1", _shadows[1].toClip);
-        program.Set("shadows", int(hasShadows));
+        program.Set("shadowStrength", lighting.hasShadows ? lighting.sun->shadowStrength : 0.0f);
+        program.Set("shadowWidth", lighting.hasShadows && lighting.sun->shadows == LightShadows::Soft ? 4 : 2);
         program.Set("eye", eye);
-        program.Set("toSun", sun ? -sun->object().forward() : Vector3::Up);
-        program.Set("sunLight", sun ? Linear(sun->color, sun->intensity * Daylight) : Vector3::Zero);
-        program.Set("zenith", sky.zenith);
-        program.Set("horizon", sky.horizon);
-        program.Set("ground", sky.ground);
-        program.Set("ambient", sky.ambient);
-        program.Set("hazeDistance", sky.hazeDistance);
+        SetLighting(program, lighting);
+        program.Set("ambient", Linear(rendering.ambient.color, ambient));
+        program.Set("dayZenith", lighting.sky->day.zenith);
+        program.Set("dayHorizon", lighting.sky->day.horizon);
+        program.Set("dayGround", lighting.sky->day.ground);
+        // Nobody wants haze on a map.
+        program.Set("hazeDistance", isParallel ? 1e9f : lighting.sky->hazeDistance);
+        program.Set("lampCount", lamps);
     }
     glBindTexture(GL_TEXTURE_2D, _shadowMap.texture());
     DrawGroups(_seen, true, time);
-    DrawSprites(rendering.sprites(), camera, toClip);
-    DrawSky(camera, sun, sky, time);
+    DrawSprites(rendering.sprites(), camera, toClip, samples > 1);
+    DrawSky(camera, lighting, time);
     DrawLines(rendering.lines(), camera, toClip);
+    const Vector3 sunLight =
+        lighting.sun ? Linear(lighting.sun->color, lighting.sun->intensity * Daylight) : Vector3::Zero;
+    const Vector3 skyLight = Linear(rendering.ambient.color, ambient);
+    DrawParticles(rendering.effects(), camera, toClip, sunLight * 0.35f + skyLight * 0.6f, game.clock().exactTime());
 
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    _smooth.ResolveTo(_light);
-    Finish(camera, rendering.settings);
+    targets.smooth.ResolveTo(targets.light);
+    Finish(camera, targets, rendering);
 }
 
-void Painter::DrawShade(const Camera& camera, int samples)
+void Painter::DrawShade(const Camera& camera, Targets& targets, int samples)
 {
-    _shade.Resize((_picture.width() + 1) / 2, (_picture.height() + 1) / 2, GL_R8, 1);
-    _shade.Use();
+    targets.shade.Resize((targets.picture.width() + 1) / 2, (targets.picture.height() + 1) / 2, GL_R8, 1);
+    targets.shade.Use();
     _shadeProgram.Use();
-    _shadeProgram.Set("spread", SpreadOf(camera));
+    _shadeProgram.Set("spread", camera.SpreadAt(1));
     _shadeProgram.Set("planes", Vector2{camera.nearPlane, camera.farPlane});
     _shadeProgram.Set("samples", samples);
-    glBindTexture(GL_TEXTURE_2D, _light.depth());
+    glBindTexture(GL_TEXTURE_2D, targets.light.depth());
     glBindVertexArray(_empty);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     ++_drawCalls;
 }
 
-void Painter::Finish(const Camera& camera, const RenderingSettings& settings)
+void Painter::Finish(const Camera& camera, Targets& targets, const Rendering& rendering)
 {
-    const bool hasShade = settings.postProcessing && settings.quality > 0;
+    const bool hasEffects = rendering.settings.postProcessing && camera.postProcessing;
+    const bool hasShade = hasEffects && rendering.settings.quality > 0 && camera.parallelHeight <= 0;
     if (hasShade)
-        DrawShade(camera, settings.quality > 1 ? 16 : 8);
-    _picture.Use();
+        DrawShade(camera, targets, rendering.settings.quality > 1 ? 16 : 8);
+    const ColorAdjustments colors = rendering.volume() ? rendering.volume()->colorAdjustments : ColorAdjustments{};
+    const Color flash = rendering.effects().flash();
+    targets.picture.Use();
     _finishProgram.Use();
-    _finishProgram.Set("effects", int(settings.postProcessing));
+    _finishProgram.Set("effects", int(hasEffects));
+    _finishProgram.Set("exposure", std::exp2(colors.postExposure));
+    _finishProgram.Set("contrast", std::max(1 + colors.contrast / 100, 0.0f));
     _finishProgram.Set("hasShade", int(hasShade));
     _finishProgram.Set("shade", 1);
+    _finishProgram.Set("flash", Vector3{flash.r, flash.g, flash.b});
+    _finishProgram.Set("flashed", flash.a);
     glActiveTexture(GL_TEXTURE1);
-    glBindTexture(GL_TEXTURE_2D, _shade.texture());
+    glBindTexture(GL_TEXTURE_2D, targets.shade.texture());
     glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, _light.texture());
+    glBindTexture(GL_TEXTURE_2D, targets.light.texture());
     glBindVertexArray(_empty);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     ++_drawCalls;
 }
 
-void Painter::DrawSky(const Camera& camera, const Sun* sun, const Sky& sky, float time)
+void Painter::DrawSky(const Camera& camera, const Lighting& lighting, float time)
 {
     _skyProgram.Use();
     _skyProgram.Set("forward", camera.object().forward());
     _skyProgram.Set("right", camera.object().right());
     _skyProgram.Set("up", camera.object().up());
-    _skyProgram.Set("spread", SpreadOf(camera));
-    _skyProgram.Set("toSun", sun ? -sun->object().forward() : Vector3::Up);
-    _skyProgram.Set("sunLight", sun ? Linear(sun->color, sun->intensity * Daylight) : Vector3::Zero);
-    _skyProgram.Set("zenith", sky.zenith);
-    _skyProgram.Set("horizon", sky.horizon);
-    _skyProgram.Set("ground", sky.ground);
+    _skyProgram.Set("spread", camera.parallelHeight > 0 ? Vector2{0, 0} : camera.SpreadAt(1));
+    SetLighting(_skyProgram, lighting);
     _skyProgram.Set("time", time);
     // Last, so that only the pixels that nothing covers are worked out.
     glDepthFunc(GL_LEQUAL);
@@ -348,7 +440,8 @@ void Painter::DrawLines(const std::vector<LineRenderer*>& lines, const Camera& c
     ++_drawCalls;
 }
 
-void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip)
+void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip,
+                          bool hasSamples)
 {
     _spritesByPicture.clear();
     for (const SpriteRenderer* const sprite : sprites)
@@ -379,7 +472,7 @@ void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Cam
     _spriteProgram.Set("toClip", toClip);
     // Transparency decides how many of a pixel's samples are covered, so that sprites need no order among each other
     // and with things. With one sample it is all or nothing.
-    _spriteProgram.Set("least", _smooth.samples() > 1 ? 0.0f : 0.5f);
+    _spriteProgram.Set("least", hasSamples ? 0.0f : 0.5f);
     glBindVertexArray(_streamArray);
     Fill(GL_ARRAY_BUFFER, _streamVertices, _spriteVertices);
     Attribute(0, 3, GL_FLOAT, false, sizeof(SpriteVertex), offsetof(SpriteVertex, position));
@@ -399,6 +492,69 @@ void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Cam
     }
     glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
     glEnable(GL_CULL_FACE);
+}
+
+void Painter::DrawParticles(const Effects& effects, const Camera& camera, const Matrix4& toClip, Vector3 light,
+                            double time)
+{
+    const Vector3 eye = camera.object().position();
+    _particleSystems.clear();
+    for (const ParticleSystem* const system : effects.particles())
+    {
+        if (system->style && system->style->material && (camera.layerMask >> system->object().layer() & 1))
+            _particleSystems.emplace_back(Distance(system->object().position(), eye), system);
+    }
+    if (_particleSystems.empty())
+        return;
+    // What glows comes last, over what covers.
+    std::ranges::sort(_particleSystems, [](const auto& a, const auto& b) {
+        const ParticleMaterial* const first = a.second->style->material;
+        const ParticleMaterial* const second = b.second->style->material;
+        return std::tuple(first->glows, first, -a.first) < std::tuple(second->glows, second, -b.first);
+    });
+    _particleVertices.clear();
+    for (const auto& [distance, system] : _particleSystems)
+    {
+        for (int i = 0; i < system->cloud().count(); ++i)
+        {
+            const ParticleCloud::Look look = system->cloud().LookOf(*system->style, i, time);
+            _particleVertices.push_back({look.position, look.stretch, {look.size, look.angle}, Pack(look.color)});
+        }
+    }
+    glBindVertexArray(_particleArray);
+    Fill(GL_ARRAY_BUFFER, _streamVertices, _particleVertices);
+    for (GLuint place = 0; place < 4; ++place)
+        glVertexAttribDivisor(place, 1);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDepthMask(GL_FALSE);
+    std::size_t first = 0;
+    for (std::size_t i = 0; i < _particleSystems.size();)
+    {
+        const ParticleMaterial* const material = _particleSystems[i].second->style->material;
+        std::size_t count = 0;
+        for (; i < _particleSystems.size() && _particleSystems[i].second->style->material == material; ++i)
+            count += std::size_t(_particleSystems[i].second->cloud().count());
+        const std::size_t begin = first * sizeof(ParticleVertex);
+        Attribute(0, 3, GL_FLOAT, false, sizeof(ParticleVertex), begin + offsetof(ParticleVertex, position));
+        Attribute(1, 3, GL_FLOAT, false, sizeof(ParticleVertex), begin + offsetof(ParticleVertex, stretch));
+        Attribute(2, 2, GL_FLOAT, false, sizeof(ParticleVertex), begin + offsetof(ParticleVertex, form));
+        Attribute(3, 4, GL_UNSIGNED_BYTE, true, sizeof(ParticleVertex), begin + offsetof(ParticleVertex, color));
+        const GlProgram& program = _particlePrograms[std::size_t(material->shape)];
+        program.Use();
+        program.Set("toClip", toClip);
+        program.Set("eye", eye);
+        program.Set("right", camera.object().right());
+        program.Set("up", camera.object().up());
+        program.Set("light", light);
+        program.Set("glows", int(material->glows));
+        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(count));
+        ++_drawCalls;
+        first += count;
+    }
+    glDepthMask(GL_TRUE);
+    glDisable(GL_BLEND);
 }
 
 GLuint Painter::TextureOf(const Picture& picture)
@@ -421,14 +577,22 @@ GLuint Painter::TextureOf(const Picture& picture)
     return texture;
 }
 
+GLuint Painter::TextureOf(const CameraTexture& texture) const
+{
+    const Life& life = texture.life;
+    const auto view = _views.find(life.id());
+    return view == _views.end() ? 0 : view->second.targets.picture.texture();
+}
+
 void Painter::FreeUnused()
 {
     const auto isGone = [](const auto& entry) { return !entry.second.life.alive(); };
     std::erase_if(_shapes, isGone);
     std::erase_if(_photographs, isGone);
+    std::erase_if(_views, isGone);
 }
 
-void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
+void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, const Camera* camera)
 {
     if (atlas.version != _atlasVersion)
     {
@@ -446,13 +610,22 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
     if (drawing.commands.empty())
         return;
     _interfaceProgram.Use();
-    _interfaceProgram.Set("size", Vector2{float(_picture.width()), float(_picture.height())});
+    _interfaceProgram.Set("size", Vector2{float(_screen.picture.width()), float(_screen.picture.height())});
     glBindVertexArray(_streamArray);
     Fill(GL_ARRAY_BUFFER, _streamVertices, drawing.vertices);
     Fill(GL_ELEMENT_ARRAY_BUFFER, _streamIndices, drawing.indices);
     Attribute(0, 2, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, position));
     Attribute(1, 2, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, uv));
     Attribute(2, 4, GL_UNSIGNED_BYTE, true, sizeof(UiVertex), offsetof(UiVertex, color));
+    Attribute(3, 1, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, nearness));
+    if (camera)
+    {
+        _interfaceProgram.Set("planes", Vector2{camera->nearPlane, camera->farPlane});
+        _interfaceProgram.Set("depth", 1);
+        glActiveTexture(GL_TEXTURE1);
+        glBindTexture(GL_TEXTURE_2D, _screen.light.depth());
+        glActiveTexture(GL_TEXTURE0);
+    }
     glEnable(GL_BLEND);
     // The picture stays opaque under what is half transparent.
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -461,8 +634,10 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
     {
         if (command.indexCount == 0)
             continue;
-        _interfaceProgram.Set("isPicture", int(command.picture != nullptr));
-        glBindTexture(GL_TEXTURE_2D, command.picture ? TextureOf(*command.picture) : GLuint(_atlas));
+        _interfaceProgram.Set("isPicture", int(command.picture || command.texture));
+        glBindTexture(GL_TEXTURE_2D, command.picture   ? TextureOf(*command.picture)
+                                     : command.texture ? TextureOf(*command.texture)
+                                                       : GLuint(_atlas));
         glScissor(int(command.clip.x), int(command.clip.y), int(command.clip.width), int(command.clip.height));
         glDrawElements(GL_TRIANGLES, command.indexCount, GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(std::size_t(command.firstIndex) * sizeof(std::uint32_t)));
@@ -472,22 +647,40 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas)
     glDisable(GL_BLEND);
 }
 
+void Painter::DrawViews(Game& game, const UiDrawing& interface)
+{
+    for (const Camera* const camera : game.screen().cameras())
+    {
+        const CameraTexture* const texture = camera->texture;
+        const auto shows = [=](const UiCommand& command) { return command.texture == texture; };
+        if (!texture || std::ranges::none_of(interface.commands, shows))
+            continue;
+        const Life& life = texture->life;
+        View& view = _views[life.id()];
+        view.life = life;
+        view.targets.picture.Resize(texture->width, texture->height, GL_RGBA8, 1);
+        DrawWorld(game, *camera, view.targets);
+    }
+}
+
 void Painter::Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas)
 {
     _drawCalls = 0;
     FreeUnused();
-    _picture.Resize(game.screen().width(), game.screen().height(), GL_RGBA8, 1);
+    _screen.picture.Resize(game.screen().width(), game.screen().height(), GL_RGBA8, 1);
     game.rendering().Update(game.world());
-    if (const Camera* const camera = game.screen().mainCamera())
+    DrawViews(game, interface);
+    const Camera* const camera = game.screen().mainCamera();
+    if (camera)
     {
-        DrawWorld(game, *camera);
+        DrawWorld(game, *camera, _screen);
     }
     else
     {
-        _picture.Use();
+        _screen.picture.Use();
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    DrawInterface(interface, atlas);
+    DrawInterface(interface, atlas, camera);
 }
 
 void Painter::Show(int width, int height) const
@@ -495,17 +688,17 @@ void Painter::Show(int width, int height) const
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, width, height);
     _copyProgram.Use();
-    glBindTexture(GL_TEXTURE_2D, _picture.texture());
+    glBindTexture(GL_TEXTURE_2D, _screen.picture.texture());
     glBindVertexArray(_empty);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 Picture Painter::Capture() const
 {
-    Picture picture{_picture.width(), _picture.height(), {}};
+    Picture picture{_screen.picture.width(), _screen.picture.height(), {}};
     const std::size_t row = std::size_t(picture.width) * 4;
     std::vector<std::uint8_t> rows(row * std::size_t(picture.height));
-    _picture.Use();
+    _screen.picture.Use();
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
     // OpenGL's lowest row comes first.

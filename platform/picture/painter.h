@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/effects/effects.h"
 #include "platform/interface/ui_drawing.h"
 #include "platform/picture/gl.h"
 #include "platform/picture/picture.h"
@@ -12,6 +13,7 @@ namespace platform
 {
 
 class Camera;
+class CameraTexture;
 class Game;
 
 /// Draws the game with OpenGL. Needs a current context as long as it lives.
@@ -53,31 +55,78 @@ private:
         int count;
     };
     using Groups = std::vector<Group>;
+    /// What one camera draws into, from the first to the last.
+    struct Targets
+    {
+        GlTarget smooth;
+        GlTarget light;
+        /// Of light from all around, at half the size.
+        GlTarget shade;
+        GlTarget picture;
+    };
+    struct View
+    {
+        Targets targets;
+        Life life;
+    };
+    /// What lights one picture.
+    struct Lighting
+    {
+        /// With the shadows.
+        const Light* sun;
+        const Light* second;
+        const Sky* sky;
+        bool hasShadows;
+    };
+    /// As the shaders read it.
+    struct Lamp
+    {
+        Vector3 position;
+        float range;
+        Vector3 light;
+        /// Cosine at the edge of its cone; -1 shines to all sides.
+        float edge;
+        Vector3 direction;
+        float unused;
+    };
     struct Shadow
     {
         Matrix4 toClip;
         Groups groups;
     };
 
-    void DrawWorld(Game& game, const Camera& camera);
-    void DrawSky(const Camera& camera, const Sun* sun, const Sky& sky, float time);
-    void DrawShade(const Camera& camera, int samples);
-    void Finish(const Camera& camera, const RenderingSettings& settings);
+    /// `light` is what falls on those that do not glow.
+    void DrawParticles(const Effects& effects, const Camera& camera, const Matrix4& toClip, Vector3 light, double time);
+    void DrawWorld(Game& game, const Camera& camera, Targets& targets);
+    /// Of the cameras whose texture the interface shows.
+    void DrawViews(Game& game, const UiDrawing& interface);
+    static Lighting LightingOf(const Rendering& rendering, const Camera& camera);
+    /// Returns how many there are.
+    int PlaceLamps(const Rendering& rendering, Vector3 eye, const std::array<Plane, 6>& planes);
+    static void SetLighting(const GlProgram& program, const Lighting& lighting);
+    void DrawSky(const Camera& camera, const Lighting& lighting, float time);
+    void DrawShade(const Camera& camera, Targets& targets, int samples);
+    void Finish(const Camera& camera, Targets& targets, const Rendering& rendering);
     void DrawLines(const std::vector<LineRenderer*>& lines, const Camera& camera, const Matrix4& toClip);
-    void DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip);
-    void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas);
+    void DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Camera& camera, const Matrix4& toClip,
+                     bool hasSamples);
+    void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, const Camera* camera);
     /// `half` metres around the point, as the sun sees it.
-    void PlaceShadow(Shadow& shadow, Vector3 point, const Sun& sun, float half);
+    void PlaceShadow(Shadow& shadow, Vector3 point, const Light& sun, float half);
     template <class Sees>
     void Collect(const Rendering& rendering, Groups& groups, int layers, Sees sees, bool forShadow);
     void DrawGroups(const Groups& groups, bool hasMaterials, float time);
     Shape& ShapeOf(const Mesh& mesh);
     GLuint TextureOf(const Picture& picture);
+    /// None before a camera has drawn it.
+    GLuint TextureOf(const CameraTexture& texture) const;
     /// Of meshes and pictures that are gone.
     void FreeUnused();
 
     /// One for each Surface: a single one would work out all patterns for every pixel.
     std::vector<GlProgram> _worldPrograms;
+    /// One for each ParticleShape.
+    std::vector<GlProgram> _particlePrograms;
     GlProgram _shadowProgram;
     GlProgram _skyProgram;
     GlProgram _lineProgram;
@@ -96,6 +145,9 @@ private:
     /// By which shaders read them.
     GlTexture _poseTexture;
     Groups _seen;
+    std::vector<std::pair<float, const Light*>> _nearLamps;
+    std::vector<Lamp> _lamps;
+    GlBuffer _lampBuffer = MakeGlBuffer();
     /// The sharp one about the viewer and the wide one, side by side in one map.
     Shadow _shadows[2];
     GlTarget _shadowMap;
@@ -119,14 +171,24 @@ private:
     std::vector<SpriteVertex> _spriteVertices;
     /// Equal pictures side by side.
     std::vector<std::pair<const Picture*, const SpriteRenderer*>> _spritesByPicture;
+    struct ParticleVertex
+    {
+        Vector3 position;
+        Vector3 stretch;
+        /// Metres across, degrees.
+        Vector2 form;
+        std::uint32_t color;
+    };
+    GlArray _particleArray = MakeGlArray();
+    std::vector<ParticleVertex> _particleVertices;
+    /// With their distances: those of one material side by side, the farthest first.
+    std::vector<std::pair<float, const ParticleSystem*>> _particleSystems;
     GlTexture _atlas;
     unsigned _atlasVersion = 0;
 
-    GlTarget _smooth;
-    GlTarget _light;
-    /// Of light from all around, at half the size.
-    GlTarget _shade;
-    GlTarget _picture;
+    Targets _screen;
+    /// By the life of their texture.
+    std::unordered_map<int, View> _views;
     int _drawCalls = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "platform/picture/render.h"
 
+#include "platform/effects/effects.h"
 #include "platform/game.h"
 
 #include <algorithm>
@@ -39,11 +40,24 @@ void MeshRenderer::Refresh()
     game().rendering().Place(*this);
 }
 
+Mesh& MeshRenderer::OwnMesh()
+{
+    if (!_ownMesh)
+    {
+        _ownMesh = std::make_unique<Mesh>();
+        if (mesh)
+            _ownMesh->CopyForm(*mesh);
+        Refresh();
+    }
+    return *_ownMesh;
+}
+
 Bounds MeshRenderer::bounds() const
 {
-    if (!mesh)
+    const Mesh* const shown = shownMesh();
+    if (!shown)
         return {object().position(), {}};
-    const std::vector<Bounds>& parts = mesh->boneBounds();
+    const std::vector<Bounds>& parts = shown->boneBounds();
     Bounds all = Transform(Carrier(0).toWorld(), parts[0]);
     for (std::size_t bone = 1; bone < parts.size(); ++bone)
         all.Include(Transform(Carrier(int(bone)).toWorld(), parts[bone]));
@@ -71,17 +85,35 @@ const Object& SkinnedRenderer::Carrier(int bone) const
     return carrier ? *carrier : object();
 }
 
-void Sun::WhenEnabled() { game().rendering()._suns.push_back(this); }
-
-void Sun::WhenDisabled() { std::erase(game().rendering()._suns, this); }
-
-void Sky::WhenEnabled() { game().rendering()._skies.push_back(this); }
-
-void Sky::WhenDisabled() { std::erase(game().rendering()._skies, this); }
-
 void LineRenderer::WhenEnabled() { game().rendering()._lines.push_back(this); }
 
 void LineRenderer::WhenDisabled() { std::erase(game().rendering()._lines, this); }
+
+void Trail::WhenEnabled()
+{
+    points.clear();
+    _times.clear();
+    LineRenderer::WhenEnabled();
+}
+
+void Trail::AfterFrame()
+{
+    const double now = game().clock().exactTime();
+    const auto faded = std::ranges::find_if(_times, [&](double time) { return now - time < double(seconds); });
+    points.erase(points.begin(), points.begin() + (faded - _times.begin()));
+    _times.erase(_times.begin(), faded);
+    // Its head follows the object; a new point stays behind when there is a way between them.
+    const Vector3 head = object().position();
+    const std::size_t count = points.size();
+    if (count > 1 && Distance(points[count - 2], head) < width)
+    {
+        points.back() = head;
+        _times.back() = now;
+        return;
+    }
+    points.push_back(head);
+    _times.push_back(now);
+}
 
 void SpriteRenderer::WhenEnabled() { game().rendering()._sprites.push_back(this); }
 
@@ -89,14 +121,19 @@ void SpriteRenderer::WhenDisabled() { std::erase(game().rendering()._sprites, th
 
 // ---- What there is to draw
 
+Rendering::Rendering(Game& game) : _effects(std::make_unique<Effects>(game)) {}
+
+Rendering::~Rendering() = default;
+
 void Rendering::Add(MeshRenderer& renderer)
 {
-    const int bones = renderer.mesh ? int(renderer.mesh->boneBounds().size()) : 1;
+    const Mesh* const mesh = renderer.shownMesh();
+    const int bones = mesh ? int(mesh->boneBounds().size()) : 1;
     const auto [entry, isNew] =
-        _numbers.try_emplace({renderer.mesh, bones, renderer.material, renderer.shadows}, int(_batches.size()));
+        _numbers.try_emplace({mesh, bones, renderer.material, renderer.shadows}, int(_batches.size()));
     if (isNew)
     {
-        _batches.push_back({renderer.mesh, bones, renderer.material, renderer.shadows});
+        _batches.push_back({mesh, bones, renderer.material, renderer.shadows});
         _byMesh.clear();
         for (const auto& [key, number] : _numbers)
             _byMesh.push_back(number);
@@ -163,11 +200,9 @@ REFLECT(MeshRenderer, Component) { FIELDS(MeshRenderer, mesh, material, shadows)
 
 REFLECT(SkinnedRenderer, MeshRenderer) { FIELDS(SkinnedRenderer, rootBone, bones) }
 
-REFLECT(Sun, Component) { FIELDS(Sun, color, intensity) }
-
-REFLECT(Sky, Component) { FIELDS(Sky, zenith, horizon, ground, ambient, hazeDistance) }
-
 REFLECT(LineRenderer, Component) { FIELDS(LineRenderer, points, width, from, to) }
+
+REFLECT(Trail, LineRenderer) { FIELDS(Trail, seconds) }
 
 REFLECT(SpriteRenderer, Component)
 {

@@ -1,17 +1,22 @@
 #pragma once
 
 #include "platform/base/name_id.h"
+#include "platform/picture/light.h"
 #include "platform/picture/mesh.h"
+#include "platform/picture/postprocess.h"
 #include "platform/picture/sprite.h"
 #include "platform/scene/scene.h"
 
 #include <array>
 #include <map>
+#include <memory>
 #include <tuple>
 #include <vector>
 
 namespace platform
 {
+
+class Effects;
 
 /// What covers a surface. Patterns are drawn from numbers, in metres, so that they fit every size.
 ENUMERATION(Surface,
@@ -75,6 +80,11 @@ public:
 
     /// After a change of these fields while it is on.
     void Refresh();
+    /// A copy of the mesh for this renderer alone, made by the first call and shown from then on. Refresh when it has
+    /// another form.
+    Mesh& OwnMesh();
+    /// What it draws: the own copy, if there is one.
+    const Mesh* shownMesh() const { return _ownMesh ? _ownMesh.get() : mesh; }
     /// Along the world's axes, right after any move.
     Bounds bounds() const;
 
@@ -87,6 +97,7 @@ private:
     /// Its place in the lists of Rendering; none while it is off.
     int _batch = -1;
     int _place = -1;
+    std::unique_ptr<Mesh> _ownMesh;
 };
 
 /// Draws a mesh whose parts follow the objects of a figure.
@@ -106,36 +117,6 @@ protected:
     const Object& Carrier(int bone) const override;
 };
 
-/// The sun, seen from everywhere: shines along its object's forward direction.
-class Sun : public Component
-{
-    REFLECTED(Sun)
-public:
-    void WhenEnabled() override;
-    void WhenDisabled() override;
-
-    Color color{1, 0.95f, 0.84f, 1};
-    /// 1 is full daylight.
-    float intensity = 1;
-};
-
-/// What lies between and behind things.
-class Sky : public Component
-{
-    REFLECTED(Sky)
-public:
-    void WhenEnabled() override;
-    void WhenDisabled() override;
-
-    Color zenith{0.24f, 0.52f, 0.82f, 1};
-    Color horizon{0.84f, 0.89f, 0.91f, 1};
-    Color ground{0.36f, 0.34f, 0.32f, 1};
-    /// Share of light that comes from the whole sky.
-    float ambient = 1;
-    /// Metres at which the haze takes half of the colour.
-    float hazeDistance = 450;
-};
-
 /// A line through points, between two colours.
 class LineRenderer : public Component
 {
@@ -148,6 +129,22 @@ public:
     float width = 0.05f;
     Color from;
     Color to;
+};
+
+/// A line along the way that its object has come in the last seconds. Switched on again, it begins anew.
+class Trail : public LineRenderer
+{
+    REFLECTED(Trail)
+public:
+    /// How long it takes a point of it to fade.
+    float seconds = 0.5f;
+
+    void WhenEnabled() override;
+    void AfterFrame() override;
+
+private:
+    /// When the object was at each of the points.
+    std::vector<double> _times;
 };
 
 /// Shows a sprite in the world, one metre high at scale 1.
@@ -204,9 +201,15 @@ struct Batch
 class Rendering
 {
 public:
+    explicit Rendering(Game& game);
+    ~Rendering();
+
     RenderingSettings settings;
+    /// Of the present scene; its sky sets it when it is switched on.
+    AmbientLight ambient;
     static constexpr std::array<const char*, 3> QualityNames{"Low", "Medium", "High"};
 
+    Effects& effects() const { return *_effects; }
     /// Follows what has moved since the last call.
     void Update(World& world);
     const std::vector<Batch>& batches() const { return _batches; }
@@ -214,17 +217,19 @@ public:
     const std::vector<int>& batchesByMesh() const { return _byMesh; }
     const std::vector<LineRenderer*>& lines() const { return _lines; }
     const std::vector<SpriteRenderer*>& sprites() const { return _sprites; }
-    /// The latest that was switched on, or null.
-    const Sun* sun() const { return _suns.empty() ? nullptr : _suns.back(); }
+    const std::vector<Light*>& lights() const { return _lights; }
+    // The latest that was switched on, or null.
     const Sky* sky() const { return _skies.empty() ? nullptr : _skies.back(); }
+    const Volume* volume() const { return _volumes.empty() ? nullptr : _volumes.back(); }
 
 private:
+    friend Light;
     friend LineRenderer;
     friend MeshRenderer;
     friend SkinnedRenderer;
     friend Sky;
     friend SpriteRenderer;
-    friend Sun;
+    friend Volume;
     void Add(MeshRenderer& renderer);
     void Remove(MeshRenderer& renderer);
     void Place(const MeshRenderer& renderer);
@@ -236,8 +241,10 @@ private:
     std::vector<SkinnedRenderer*> _skinned;
     std::vector<LineRenderer*> _lines;
     std::vector<SpriteRenderer*> _sprites;
-    std::vector<Sun*> _suns;
+    std::vector<Light*> _lights;
     std::vector<Sky*> _skies;
+    std::unique_ptr<Effects> _effects;
+    std::vector<Volume*> _volumes;
 };
 
 } // namespace platform

@@ -35,6 +35,8 @@ Key ToKey(SDL_Scancode code)
     case SDL_SCANCODE_DOWN: return Key::Down;
     case SDL_SCANCODE_LEFT: return Key::Left;
     case SDL_SCANCODE_RIGHT: return Key::Right;
+    case SDL_SCANCODE_PAGEUP: return Key::PageUp;
+    case SDL_SCANCODE_PAGEDOWN: return Key::PageDown;
     case SDL_SCANCODE_LSHIFT:
     case SDL_SCANCODE_RSHIFT: return Key::Shift;
     case SDL_SCANCODE_LCTRL:

@@ -89,6 +89,12 @@ Task<> Device::LaunchReview(ReviewTicket /*ticket*/)
     ++_reviews;
 }
 
+void Device::ReportFullyDrawn()
+{
+    if (!_fullyDrawnAt)
+        _fullyDrawnAt = _game.clock().unscaledTime();
+}
+
 Task<> Device::CaptureFrame(std::string file)
 {
     const std::filesystem::path& folder = _game.process().dataFolder();

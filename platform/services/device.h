@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <string>
 #include <thread>
 #include <vector>
@@ -50,6 +51,11 @@ public:
     /// For tests: whether the store answers.
     bool hasStore = true;
 
+    /// The first screen is whole: a phone notes how long the start took.
+    void ReportFullyDrawn();
+    /// Unscaled time of the first report.
+    const std::optional<float>& fullyDrawnAt() const { return _fullyDrawnAt; }
+
     /// Gives the frame that was drawn last. Set by who draws.
     std::function<Picture()> drawnFrame;
     /// What the screen shows at the end of this frame, as a PNG file in the data folder. The file is there once it is
@@ -64,6 +70,7 @@ private:
     std::vector<int> _browsers;
     std::string _clipboard;
     int _reviews = 0;
+    std::optional<float> _fullyDrawnAt;
     std::jthread _writer;
 };
 

@@ -77,7 +77,7 @@ void AudioSource::Play()
 {
     game().audio().Stop(*this, true);
     if (clip && activeAndEnabled())
-        game().audio().Start(*this, *clip, false, 1);
+        game().audio().Start(*this, *clip, false, 1, std::exchange(_start, 0.0f));
 }
 
 void AudioSource::PlayOnce(const AudioClip* sound, float loudness)
@@ -89,6 +89,34 @@ void AudioSource::PlayOnce(const AudioClip* sound, float loudness)
 void AudioSource::Stop() { game().audio().Stop(*this, false); }
 
 bool AudioSource::playing() const { return game().audio().IsPlaying(*this); }
+
+float AudioSource::time() const
+{
+    Audio& audio = game().audio();
+    const Audio::Voice* const voice = audio.FindVoice(*this);
+    return voice ? float(audio.PositionOf(*voice)) : _start;
+}
+
+void AudioSource::SetTime(float seconds)
+{
+    if (Audio::Voice* const voice = game().audio().FindVoice(*this))
+        game().audio().SetPosition(*voice, double(seconds));
+    else
+        _start = seconds;
+}
+
+float AudioSource::LoudnessAt(float distance) const
+{
+    if (!rollOff.keys.empty())
+        return rollOff.Evaluate(maxDistance > 0 ? std::min(distance / maxDistance, 1.0f) : 1);
+    if (distance <= minDistance)
+        return 1;
+    if (distance >= maxDistance)
+        return 0;
+    // The law of nature, shifted so that it ends in silence and not in a step.
+    const float last = minDistance / maxDistance;
+    return (minDistance / distance - last) / (1 - last);
+}
 
 void AudioSource::WhenEnabled()
 {
@@ -110,6 +138,9 @@ public:
         : _device(device), _context(alcCreateContext(device, attributes))
     {
         alcMakeContextCurrent(_context);
+        // Distance and speed are reckoned here, for each source by its own settings.
+        alDistanceModel(AL_NONE);
+        alDopplerFactor(0);
     }
     ~Device()
     {
@@ -146,6 +177,8 @@ public:
         if (alGetError() != AL_NO_ERROR)
             return 0;
         alSourcei(sound, AL_BUFFER, ALint(buffer));
+        // Groups amplify: as far as the library goes.
+        alSourcef(sound, AL_MAX_GAIN, alGetFloat(AL_GAIN_LIMIT_SOFT));
         return sound;
     }
     void Cut(ALuint sound)
@@ -174,27 +207,50 @@ public:
         });
     }
 
-    void Place(const Voice& voice)
+    void Place(Voice& voice)
     {
         const AudioSource& source = *voice.source;
-        alSourcef(voice.sound, AL_GAIN, source.mute ? 0 : std::max(source.volume * voice.loudness, 0.0f));
-        alSourcef(voice.sound, AL_PITCH, std::max(source.pitch, 0.0f));
+        float loudness = source.mute ? 0 : source.volume * voice.loudness;
+        float pitch = voice.pitch();
+        Vector3 position;
+        if (source.inSpace)
+        {
+            position = source.object().position();
+            const Vector3 toEars = _ears - position;
+            loudness *= source.LoudnessAt(Length(toEars));
+            pitch *= Doppler(Normalized(toEars), voice.motion.velocity * source.dopplerLevel,
+                             _earsVelocity * source.dopplerLevel);
+        }
+        if (source.group)
+            loudness *= source.group->loudness();
+        alSourcef(voice.sound, AL_GAIN, std::max(loudness, 0.0f));
         alSourcei(voice.sound, AL_LOOPING, voice.loops());
         alSourcei(voice.sound, AL_SOURCE_RELATIVE, !source.inSpace);
-        const Vector3 position = source.inSpace ? source.object().position() : Vector3::Zero;
-        const Vector3 velocity = source.inSpace ? voice.motion.velocity : Vector3::Zero;
         alSourcefv(voice.sound, AL_POSITION, Mirrored(position).data());
-        alSourcefv(voice.sound, AL_VELOCITY, Mirrored(velocity).data());
+        if (pitch > 0)
+            alSourcef(voice.sound, AL_PITCH, pitch);
+        if (voice.isHeld != (pitch <= 0))
+        {
+            voice.isHeld = !voice.isHeld;
+            (voice.isHeld ? alSourcePause : alSourcePlay)(voice.sound);
+        }
     }
     void PlaceEars(const Object& listener, Vector3 velocity)
     {
+        _ears = listener.position();
+        _earsVelocity = velocity;
         const auto [forwardX, forwardY, forwardZ] = Mirrored(listener.forward());
         const auto [upX, upY, upZ] = Mirrored(listener.up());
         const float orientation[] = {forwardX, forwardY, forwardZ, upX, upY, upZ};
         alListenerfv(AL_ORIENTATION, orientation);
-        alListenerfv(AL_POSITION, Mirrored(listener.position()).data());
-        alListenerfv(AL_VELOCITY, Mirrored(velocity).data());
+        alListenerfv(AL_POSITION, Mirrored(_ears).data());
     }
+    /// What is set while it lives is heard at once and costs one lock.
+    struct Together
+    {
+        Together() { alDeferUpdatesSOFT(); }
+        ~Together() { alProcessUpdatesSOFT(); }
+    };
 
     std::vector<float> Mix(int count)
     {
@@ -204,10 +260,21 @@ public:
     }
 
 private:
+    /// Factor on the tone by the speeds (m/s) along the way from the source to the ears.
+    static float Doppler(Vector3 toEars, Vector3 source, Vector3 ears)
+    {
+        constexpr float Sound = 343.3f;
+        const float approach = std::min(Dot(source, toEars), Sound / 2);
+        const float retreat = std::min(Dot(ears, toEars), Sound / 2);
+        return (Sound - retreat) / (Sound - approach);
+    }
+
     ALCdevice* _device;
     ALCcontext* _context;
     std::unordered_map<const AudioClip*, ALuint> _buffers;
     std::vector<ALuint> _ending;
+    Vector3 _ears;
+    Vector3 _earsVelocity;
 };
 
 // ---- Audio --------------------------------------------------------------------------------------------------
@@ -233,7 +300,27 @@ void Audio::OpenInMemory()
 
 std::vector<float> Audio::Mix(float seconds) { return _device->Mix(RoundToInt(seconds * SampleRate)); }
 
-void Audio::Start(AudioSource& source, const AudioClip& clip, bool once, float loudness)
+float Audio::Voice::pitch() const
+{
+    return std::max(source->pitch, 0.0f) * (source->group ? source->group->pitch() : 1);
+}
+
+Audio::Voice* Audio::FindVoice(const AudioSource& source)
+{
+    const auto found = std::ranges::find_if(
+        _voices, [&](const Voice& voice) { return voice.source == &source && !voice.once && !HasEnded(voice); });
+    return found == _voices.end() ? nullptr : &*found;
+}
+
+void Audio::SetPosition(Voice& voice, double seconds)
+{
+    voice.position = std::clamp(seconds, 0.0, double(voice.length));
+    voice.since = _game.clock().exactUnscaledTime();
+    if (voice.sound != 0)
+        alSourcef(voice.sound, AL_SEC_OFFSET, float(voice.position));
+}
+
+void Audio::Start(AudioSource& source, const AudioClip& clip, bool once, float loudness, float from)
 {
     Voice voice{.source = &source,
                 .length = clip.length(),
@@ -246,10 +333,12 @@ void Audio::Start(AudioSource& source, const AudioClip& clip, bool once, float l
         voice.sound = _device->MakeSound(clip);
         if (voice.sound != 0)
         {
-            _device->Place(voice);
             alSourcePlay(voice.sound);
+            _device->Place(voice);
         }
     }
+    if (from > 0)
+        SetPosition(voice, double(from));
     _voices.push_back(voice);
 }
 
@@ -267,7 +356,7 @@ void Audio::Stop(const AudioSource& source, bool onlyItsClip)
 double Audio::PositionOf(const Voice& voice) const
 {
     const double passed = _game.clock().exactUnscaledTime() - voice.since;
-    return voice.position + passed * double(std::max(voice.source->pitch, 0.0f));
+    return voice.position + passed * double(voice.pitch());
 }
 
 bool Audio::HasEnded(const Voice& voice) const
@@ -318,6 +407,7 @@ void Audio::Update(double steppedTime)
         _ears.Follow(_listener->position(), clock.exactTime());
         _device->PlaceEars(*_listener, _ears.velocity);
     }
+    const Device::Together together;
     for (Voice& voice : _voices)
     {
         if (voice.sound == 0)
@@ -342,7 +432,9 @@ REFLECT(AudioListener, Component) {}
 REFLECT(AudioSource, Component)
 {
     type.Field("clip", &AudioSource::clip).Optional();
-    FIELDS(AudioSource, volume, pitch, loop, mute, playWhenEnabled, inSpace, velocityUpdate)
+    type.Field("group", &AudioSource::group).Optional();
+    FIELDS(AudioSource, volume, pitch, loop, mute, playWhenEnabled, inSpace, velocityUpdate, dopplerLevel, minDistance,
+           maxDistance, rollOff)
     type.Operation("Play", &AudioSource::Play);
     type.Operation("Stop", &AudioSource::Stop);
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "platform/base/curve.h"
 #include "platform/data/assets.h"
 #include "platform/scene/scene.h"
+#include "platform/sound/mixer.h"
 #include "platform/sound/synthesis.h"
 
 #include <memory>
@@ -31,8 +33,7 @@ public:
 /// When the speed of a moving source is taken: it shifts the tone of what comes and goes.
 ENUMERATION(VelocityUpdate, EachFrame, EachStep)
 
-/// Plays sounds from its object's place. What plays ends when the source is switched off, and goes on while
-/// the game's time stands still.
+/// Plays sounds from its object's place. What plays ends when the source is switched off.
 class AudioSource : public Component
 {
     REFLECTED(AudioSource)
@@ -48,17 +49,35 @@ public:
     /// Otherwise it is heard alike from everywhere, like the interface's sounds.
     bool inSpace = true;
     VelocityUpdate velocityUpdate = VelocityUpdate::EachFrame;
+    /// Strength of the shift in tone that its speed makes.
+    float dopplerLevel = 1;
+    /// Up to here it is at its full loudness, which halves with each doubling of the distance (metres).
+    float minDistance = 1;
+    /// Silent from here on (metres).
+    float maxDistance = 500;
+    /// Loudness over the distance, as shares of the greatest; takes the place of the law above.
+    Curve rollOff;
+    /// Made louder and faster with others; without one it also sounds while the game's time stands still.
+    AudioMixerGroup* group = nullptr;
 
-    /// From the beginning, also when it plays already.
+    /// From the beginning or the place that was set, also when it plays already.
     void Play();
     /// Over what plays already; nothing for none.
     void PlayOnce(const AudioClip* sound, float loudness = 1);
     /// Everything that plays on the source.
     void Stop();
     bool playing() const;
+    /// Seconds in the clip; those at which the next Play begins while it does not play.
+    float time() const;
+    void SetTime(float seconds);
+    /// Share of its loudness at a distance.
+    float LoudnessAt(float distance) const;
 
     void WhenEnabled() override;
     void WhenDisabled() override;
+
+private:
+    float _start = 0;
 };
 
 /// The ears of the player; belongs on the main camera.
@@ -118,11 +137,17 @@ private:
         Motion motion;
         /// The device's number for it; 0 when it is not heard.
         unsigned sound = 0;
+        /// At a pitch of 0.
+        bool isHeld = false;
 
         bool loops() const { return source->loop && !once; }
+        float pitch() const;
     };
 
-    void Start(AudioSource& source, const AudioClip& clip, bool once, float loudness);
+    void Start(AudioSource& source, const AudioClip& clip, bool once, float loudness, float from = 0);
+    /// Of the source's own clip, or null.
+    Voice* FindVoice(const AudioSource& source);
+    void SetPosition(Voice& voice, double seconds);
     void Stop(const AudioSource& source, bool onlyItsClip);
     double PositionOf(const Voice& voice) const;
     bool HasEnded(const Voice& voice) const;

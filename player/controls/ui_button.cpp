@@ -17,6 +17,6 @@ void UIButton::OnPointerUp(const Pointer&)
     PointerUp = true;
 }
 
-REFLECT(UIButton, Component) {}
+REFLECT(UIButton, Component) { FIELDS(UIButton, OnButtonDown, OnButtonUp) }
 
 } // namespace game

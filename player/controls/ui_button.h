@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/names.h"
+#include "platform/data/bound_event.h"
 #include "platform/interface/interface.h"
 
 namespace game
@@ -14,8 +15,8 @@ public:
     void OnPointerDown(const Pointer&) override;
     void OnPointerUp(const Pointer&) override;
 
-    Event<> OnButtonDown;
-    Event<> OnButtonUp;
+    BoundEvent<> OnButtonDown;
+    BoundEvent<> OnButtonUp;
     bool PointerDown = false;
     bool PointerUp = false;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "flow/damage/damage.h"
+#include "platform/people/npc.h"
 #include "platform/physics/physics.h"
 #include "player/health/health_manager.h"
 
@@ -38,7 +39,7 @@ private:
 };
 
 /// The player as others aim at him: follows his body, or the vehicle that he drives, and hands damage on to it.
-class PlayerAITarget : public Component, public ITargetPositionModifier, public IDamage
+class PlayerAITarget : public Component, public ITargetPositionModifier, public IDamage, public IAttackable
 {
     REFLECTED(PlayerAITarget)
 public:

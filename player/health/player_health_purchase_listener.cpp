@@ -14,7 +14,7 @@ void PlayerHealthPurchaseListener::Init(PlayerHandler& playerHandler, EventMachi
 
 void PlayerHealthPurchaseListener::AddListeners()
 {
-    _purchases = _eventMachine->OnHealthPurchased.Subscribe([this](int amount) { _playerHandler->Heal(amount); });
+    _purchases = _eventMachine->OnHealthPurchased.Subscribe([this](int amount) { _playerHandler->Heal(amount, EffectName::None); });
 }
 
 } // namespace game

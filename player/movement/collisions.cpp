@@ -2,7 +2,7 @@
 
 #include "platform/game.h"
 #include "platform/scene/layers.h"
-#include "player/movement/player_controller.h"
+#include "player/movement/platform_movement.h"
 #include "player/movement/player_state.h"
 
 namespace game
@@ -11,6 +11,7 @@ namespace game
 void Collisions::WhenStarted()
 {
     _playerController = object().Find<PlayerController>();
+    _platform = object().Find<PlatformMovement>();
     _groundMask = game().layers().Mask(groundLayer);
     _solidMask = ~game().layers().Mask(ignoredLayers);
     _initialHeight = _playerController->characterController->height();
@@ -24,6 +25,8 @@ void Collisions::OnTeleported()
     _fallingTime = 0;
     isGrounded = false;
     _landed = false;
+    if (_platform)
+        _platform->StandOn({});
 }
 
 void Collisions::EachFrame()
@@ -37,6 +40,8 @@ void Collisions::EachFrame()
 
     groundHit = physics.SphereCast(origin, radius, -Vector3::Up, half - radius + 2 * skin, _groundMask);
     isGrounded = bool(groundHit);
+    if (_platform)
+        _platform->StandOn(groundHit);
     _fallingTime = isGrounded ? 0 : _fallingTime + game().clock().frameTime();
 
     downHit = physics.SphereCast(origin, radius, -Vector3::Up, capsule.height() + 2 * skin, _groundMask);

@@ -8,6 +8,7 @@
 namespace game
 {
 
+class PlatformMovement;
 class PlayerController;
 
 /// What is around the walking player, probed once a frame: ground, slope, a wall ahead, the room above, a landing.
@@ -48,6 +49,7 @@ private:
     void Land();
 
     Handle<PlayerController> _playerController;
+    Handle<PlatformMovement> _platform;
     int _groundMask = 0;
     int _solidMask = 0;
     float _initialHeight = 0;

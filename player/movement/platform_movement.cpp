@@ -2,44 +2,35 @@
 
 #include "flow/world_markers.h"
 #include "platform/game.h"
-#include "player/movement/collisions.h"
 #include "player/movement/gravity.h"
 #include "player/movement/player_state.h"
 
 namespace game
 {
 
-void PlatformMovement::EachFrame()
+void PlatformMovement::Follow()
 {
-    const float seconds = game().clock().frameTime();
-    Vector3 carry;
-    if (mechanicEnabled && _lastPlatformTransform && seconds > 0)
-        carry = (_lastPlatformTransform->position() - _lastPlatformPosition) / seconds;
-    SetVelocityVector(carry);
-    if (mechanicEnabled)
-        Detect();
+    if (!_lastPlatformTransform)
+        return;
+    const Vector3 position = _lastPlatformTransform->position();
+    const Vector3 way = position - std::exchange(_lastPlatformPosition, position);
+    if (mechanicEnabled && _playerController->characterController->enabled())
+        _playerController->characterController->Carry(way);
 }
 
-void PlatformMovement::Detect()
+void PlatformMovement::StandOn(const RayHit& ground)
 {
-    const Collisions& collisions = *_playerController->collisions;
-    _lastPlatformTransform = {};
-    if (collisions.isGrounded && collisions.groundHit.collider->object().Has<Platform>())
-    {
-        _lastPlatformTransform = collisions.groundHit.collider->object();
+    const bool carries = mechanicEnabled && ground && ground.collider->object().Has<Platform>();
+    _lastPlatformTransform = carries ? Handle<Object>(ground.collider->object()) : Handle<Object>();
+    if (carries)
         _lastPlatformPosition = _lastPlatformTransform->position();
-        if (!std::exchange(_settingsChanged, true))
-        {
-            _playerController->playerState->platforming = true;
-            _playerController->gravity->mechanicEnabled = false;
-        }
-    }
     // Only the air ends it: ordinary ground beside the platform changes nothing.
-    if (!collisions.isGrounded && std::exchange(_settingsChanged, false))
-    {
-        _playerController->gravity->mechanicEnabled = true;
-        _playerController->playerState->platforming = false;
-    }
+    const bool floats = carries || (_settingsChanged && ground);
+    if (floats == _settingsChanged)
+        return;
+    _settingsChanged = floats;
+    _playerController->playerState->platforming = floats;
+    _playerController->gravity->mechanicEnabled = !floats;
 }
 
 REFLECT(PlatformMovement, Component)

@@ -5,18 +5,22 @@
 namespace game
 {
 
-/// Lifts and other moving platforms take the player along.
+/// Knows what carries the player, a lift or another moving platform, and takes him along. All others see him where it
+/// has brought him: for them he stands on ground that rests.
 class PlatformMovement : public MovementMechanic
 {
     REFLECTED(PlatformMovement)
 public:
     static constexpr int Order = OrderOfPlatforms;
 
-    void EachFrame() override;
+    void EachFrame() override { Follow(); }
+    void AfterFrame() override { Follow(); }
     void EnableMovementMechanic(bool enabled) { mechanicEnabled = enabled; }
+    /// What the player stands on now, nothing in the air.
+    void StandOn(const RayHit& ground);
 
 private:
-    void Detect();
+    void Follow();
 
     Handle<Object> _lastPlatformTransform;
     Vector3 _lastPlatformPosition;

@@ -1,6 +1,5 @@
 #include "flow/game_play_handler.h"
 
-#include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_composition.h"
 #include "platform/game.h"
@@ -9,40 +8,12 @@
 #include "platform/people/animation.h"
 #include "platform/physics/physics.h"
 #include "player/view/camera_headbob.h"
-#include "player/view/player_walking_camera.h"
-
-#include <gtest/gtest.h>
+#include "tests/flow/game_play.h"
 
 using namespace game;
 
 namespace
 {
-
-constexpr double Frame = 1.0 / 60;
-
-/// The gameplay scene on bare ground.
-struct GamePlay : testing::Test
-{
-    Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
-    ProviderContainer& services =
-        *game.world().Instantiate(*game.assets().FindTemplate("ServiceContainer")).Find<ProviderContainer>();
-    Handle<GamePlayHandler> root;
-
-    GamePlay()
-    {
-        game.screen().SetSize(1000, 500, false);
-        services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
-        // No other scene is loaded.
-        services.SetEnabled(false);
-        game.world().Create("Ground").Add<BoxCollider>().size = {100, 0.2f, 100};
-        root = game.world().Instantiate(*game.assets().FindTemplate("GamePlay")).Find<GamePlayHandler>();
-        for (int i = 0; i < 60 && !root->isReady(); ++i)
-            game.Frame(Frame);
-        game.Frames(30, Frame);
-    }
-    Object& player() { return root->playerHandler().GetPlayerController()->object(); }
-    PlayerWalkingCamera& view() { return *game.world().Find<PlayerWalkingCamera>(); }
-};
 
 struct Updater : IUpdatable
 {
@@ -75,18 +46,20 @@ void ExpectOrder(const Steps& table, const std::vector<std::string>& names)
 TEST(GamePlayComposition, HandlersComeInTheirOrder)
 {
     ExpectOrder(GamePlayComposition::Creation(),
-                {"CameraManualUpdater", "SFXManager", "PlayerHandler", "PlayerVehicleSeatControl",
-                 "PlayerWalkingCamera", "UIManager", "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController",
-                 "DailyQuestsController", "CountersHandler", "OfferImpressionProvider", "TimerController",
-                 "AdvertsGameplayController"});
+                {"CameraManualUpdater", "CullingHandler", "SFXManager", "PlayerHandler", "DayNightCycleHandler",
+                 "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler", "PlayerWalkingCamera", "UIManager",
+                 "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController", "DailyQuestsController",
+                 "CountersHandler", "OfferImpressionProvider", "TimerController", "AdvertsGameplayController"});
     ExpectOrder(GamePlayComposition::Initialisation(),
-                {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl",
+                {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "CullingHandler",
+                 "DayNightCycleHandler", "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler",
                  "GiftsController", "CountersHandler", "TimerController", "SpawnLoader", "StartupNotificationsHandler",
                  "PlayerInputObserver", "BreakPauseProvider"});
     ExpectOrder(GamePlayComposition::Listeners(),
                 {"PlayerMachine", "PlayerInputObserver", "StartupNotificationsHandler", "PlayerHandler", "UIManager",
-                 "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl", "CountersHandler", "GarageLoader",
-                 "SpawnLoader", "PlayerLoader", "AdvertsGameplayController"});
+                 "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl", "CullingHandler",
+                 "PerformanceHandler", "WorldModule", "CountersHandler", "GarageLoader", "SpawnLoader", "PlayerLoader",
+                 "AdvertsGameplayController"});
 }
 
 TEST_F(GamePlay, HasOneRootThatWalksItsUpdaters)

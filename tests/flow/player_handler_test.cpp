@@ -1,6 +1,9 @@
 #include "flow/player_handler.h"
 
 #include "core/saving/player_loader.h"
+#include "flow/damage/damage_handler.h"
+#include "flow/damage/damage_manager_data.h"
+#include "flow/damage/effects_handler.h"
 #include "flow/event_machine.h"
 #include "flow/machines/game_machine.h"
 #include "platform/game.h"
@@ -9,6 +12,7 @@
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/health/health_manager.h"
 #include "player/health/player_damage.h"
+#include "player/health/player_immortal_feature.h"
 #include "player/movement/player_controller.h"
 #include "shop/player_provider.h"
 #include "tests/vehicles/plain_vehicle.h"
@@ -25,7 +29,7 @@ struct Car : PlainVehicle, IEnterableVehicle
     Event<>& OnEnter() override { return onEnter; }
     Event<>& OnExit() override { return onExit; }
     bool HasDriver() const override { return driver; }
-    bool CanEnter() const override { return true; }
+    bool CanEnter() const override { return !driver; }
     bool CanExit() const override { return exits; }
     bool Enter(IVehicleDriver& newDriver) override
     {
@@ -77,7 +81,13 @@ struct Players : testing::Test
     Storage<PlayerData> storage{game, "player.storage"};
     PlayerLoader loader{storage};
     PlayerProvider provider{storage};
+    WorkerSettings waterWorker;
+    PlayerMapLimiterSettings waterSettings;
+    PlayerMapLimiterBindings waterBindings{game.world().Create("WaterLine")};
+    std::unique_ptr<PlayerMapLimiter> water;
     PlayerVehicleSeatControl seats;
+    DamageHandler damages{game, game.assets().Get<DamageManagerData>("DamageManagerData")};
+    EffectsHandler effects{rig, game.assets().Get<EffectsManagerData>("EffectsManagerData")};
     std::vector<Handle<PlayerRespawnPoint>> points;
     std::unique_ptr<PlayerHandler> player;
 
@@ -99,14 +109,22 @@ struct Players : testing::Test
             point.object().SetPosition({distance, 0, float(points.size())});
             points.push_back(point);
         }
+        waterBindings.waterLine->SetPosition({0, -2.4f, 0});
+        waterWorker.enabled = true;
+        waterWorker.rate = 0.5f;
+        waterSettings.worker = &waterWorker;
+        water = std::make_unique<PlayerMapLimiter>(*rig.Find<Camera>(), playerMachine, waterBindings, waterSettings);
         player = std::make_unique<PlayerHandler>(game, bindings, data, true);
+        water->Init(*player);
         seats.Init(playerMachine);
-        player->Init(gameMachine, playerMachine, events, loader, points, seats, joystick, provider);
+        player->Init(gameMachine, playerMachine, events, loader, points, *water, seats, damages, joystick, effects,
+                     provider);
         // The parts of the player begin.
         game.Frame(0.01);
         loader.AddListeners();
         playerMachine.AddListeners();
         player->AddListeners();
+        water->AddListeners();
         seats.AddListeners();
         gameMachine.Start();
         playerMachine.Start();
@@ -156,12 +174,18 @@ TEST_F(Players, DriveFromOneVehicleToTheNextAndGetOut)
     EXPECT_TRUE(player->IsWalker());
     EXPECT_EQ(body.position(), (Vector3{62, 0, 0}));
     EXPECT_FALSE(player->IsPlayerVehicle(second.object()));
-    // A vehicle that refuses him leaves the player beside the one he came in.
+    // A vehicle that refuses him changes nothing.
     player->Teleport({5, 1, 0}, {});
     playerMachine.TryEnterVehicle(second);
     first.driver = player.get();
     playerMachine.TryEnterVehicle(first);
-    EXPECT_TRUE(player->IsWalker());
+    EXPECT_TRUE(player->IsPlayerVehicle(second.object()));
+    // One that ends under him leaves him where it was.
+    second.object().SetPosition({62, 0, 0});
+    player->UpdateFrame();
+    second.object().Destroy();
+    player->UpdateFrame();
+    EXPECT_TRUE(player->IsWalker() && walker.active());
     EXPECT_EQ(body.position(), (Vector3{62, 0, 0}));
     // A missing attacker is nobody's.
     EXPECT_FALSE(player->IsRelatesToPlayer({}));
@@ -206,6 +230,76 @@ TEST_F(Players, ComeBackAtTheNearestPointOrWhereTheyWere)
     car.object().Destroy();
     LeaveHospital();
     EXPECT_EQ(places, (std::vector<Vector3>{{10, 0, 1}, {52, 0, 0}, {30, 0, 0}}));
+}
+
+TEST_F(Players, DrownWhenTheirAirIsUsedUp)
+{
+    std::string heard;
+    const Subscription enters = water->OnEnterUnderWaterEvent.Subscribe([&] { heard += "in "; });
+    const Subscription exits = water->OnExitUnderWaterEvent.Subscribe([&] { heard += "out "; });
+    float air = 0;
+    const Subscription updates = water->OnUpdateUnderWaterEvent.Subscribe([&](float percent) { air = percent; });
+    // A car that rolls in takes him along.
+    Car& car = MakeCar({50, 0, 0});
+    playerMachine.TryEnterVehicle(car);
+    const auto wait = [&](float seconds) { game.Frames(RoundToInt(seconds * 20), 0.05); };
+    wait(1);
+    EXPECT_EQ(heard, "");
+    car.object().SetPosition({50, -3, 0});
+    wait(3.1f);
+    EXPECT_EQ(heard, "in ");
+    EXPECT_NEAR(air, 0.5f, 0.13f);
+    wait(3);
+    EXPECT_EQ(health.health(), 100);
+    wait(3);
+    EXPECT_LE(health.health(), 80);
+    EXPECT_GE(health.health(), 70);
+    car.object().SetPosition({50, 0, 0});
+    wait(1);
+    car.object().SetPosition({50, -3, 0});
+    const int left = health.health();
+    wait(5);
+    EXPECT_EQ(heard, "in out in ");
+    EXPECT_EQ(health.health(), left) << "with fresh air";
+    wait(15);
+    EXPECT_EQ(heard, "in out in out ");
+    EXPECT_TRUE(playerMachine.hospitalState().isActive());
+}
+
+TEST_F(Players, AreImmortalForAWhileAfterHospital)
+{
+    WorkerSettings worker;
+    worker.enabled = true;
+    PlayerImmortalSettings settings;
+    settings.worker = &worker;
+    std::string heard;
+    PlayerImmortalFeature feature(*rig.Find<Camera>(), settings);
+    feature.Init(*player, events);
+    feature.AddListeners();
+    const Subscription updates = feature.OnUpdatedEvent.Subscribe([&](float percent) {
+        if (percent == 1 || percent == 0)
+            heard += std::to_string(int(percent)) + " ";
+    });
+    const Subscription starts = feature.OnStartedEvent.Subscribe([&] { heard += "started "; });
+    const Subscription ends = feature.OnFinishedEvent.Subscribe([&] { heard += "finished "; });
+    game.clock().SetUnixTime(1'000'000);
+    events.FireImmortalityStarted();
+    game.Frames(180, 0.5);
+    EXPECT_NEAR(feature.GetPercent(), 0.5f, 0.02f);
+    health.Damage(50, {});
+    EXPECT_EQ(health.health(), 100);
+    // Put back, the clock begins anew and does not hold it for ever.
+    game.clock().SetUnixTime(5000);
+    game.Frames(370, 0.5);
+    EXPECT_EQ(heard, "1 started 0 finished ");
+    health.Damage(50, {});
+    EXPECT_EQ(health.health(), 50);
+
+    worker.enabled = false;
+    events.FireImmortalityStarted();
+    EXPECT_FALSE(feature.IsActive());
+    health.Damage(10, {});
+    EXPECT_EQ(health.health(), 40);
 }
 
 TEST_F(Players, OwnWhatTheyThrewForAWhile)

@@ -23,6 +23,12 @@ namespace
 
 constexpr double Frame = 1.0 / 60;
 
+/// Frame times of a display, repeated.
+const std::pair<const char*, std::vector<double>> Rhythms[] = {
+    {"25", {1.0 / 25}}, {"30", {1.0 / 30}},   {"55", {1.0 / 55}},
+    {"60", {1.0 / 60}}, {"144", {1.0 / 144}}, {"uneven", {0.008, 0.031, 0.0167, 0.05, 0.012}},
+};
+
 /// The walking player on a large plane, driven by what the controls would write.
 class Movement : public testing::Test
 {
@@ -225,6 +231,79 @@ TEST_F(Movement, ALiftCarriesThePlayerUpAndGravityComesBackWithTheJump)
     EXPECT_TRUE(Part<Gravity>().mechanicEnabled);
     Run(1.5f);
     EXPECT_TRUE(Part<Collisions>().isGrounded);
+}
+
+TEST_F(Movement, RidesAreNoFallsAtAnyFrameRate)
+{
+    Object& lift = Box({0, 0.3f, 20}, {4, 0.4f, 4});
+    lift.Add<Platform>();
+    lift.Add<Body>().SetKinematic(true);
+    float falls = 0;
+    const Subscription heard = Part<Collisions>().onFall.Subscribe([&](float height) { falls += height; });
+    for (const auto& [name, frames] : Rhythms)
+    {
+        // Up, down and to the side, as lifts and ferries go; between two ways it stands still.
+        lift.SetPosition({0, 0.3f, 20});
+        player.SetPosition({0, 1.43f, 20});
+        controller->OnTeleported();
+        input.CrouchInputDown();
+        Run(1);
+        const Vector3 place = player.position() - lift.position();
+        float farthest = 0;
+        std::size_t frame = 0;
+        for (const Vector3 to : {Vector3{0, 12.6f, 20}, Vector3{0, 0.3f, 20}, Vector3{9, 2, 28}})
+        {
+            game.tweens().Position(lift, to, {.duration = 3});
+            for (float until = game.clock().time() + 3.2f; game.clock().time() < until;)
+            {
+                game.Frame(frames[frame++ % frames.size()]);
+                farthest = std::max(farthest, Distance(player.position() - lift.position(), place));
+            }
+        }
+        EXPECT_LT(farthest, 0.01f) << name;
+        EXPECT_EQ(falls, 0) << name;
+        EXPECT_TRUE(Part<PlayerState>().crouching) << name;
+        input.CrouchInputDown();
+        Run(1);
+    }
+    EXPECT_EQ(Part<HealthManager>().health(), 100);
+}
+
+TEST_F(Movement, NothingThatMovesPressesThePlayerIntoTheGround)
+{
+    // A shaft with one open side, and then with none.
+    Box({-2.3f, 5, 20}, {0.2f, 10, 5});
+    Box({2.3f, 5, 20}, {0.2f, 10, 5});
+    Box({0, 5, 17.7f}, {5, 10, 0.2f});
+    Object& lift = Box({0, 9, 20}, {4, 0.2f, 4});
+    lift.Add<Platform>();
+    lift.Add<Body>().SetKinematic(true);
+    for (const bool isOpen : {true, false})
+    {
+        if (!isOpen)
+            Box({0, 5, 22.3f}, {5, 10, 0.2f});
+        for (const auto& [name, frames] : Rhythms)
+        {
+            lift.SetPosition({0, 9, 20});
+            player.SetPosition({0.2f, 0.95f, 20});
+            controller->OnTeleported();
+            Run(0.2f);
+            game.tweens().Position(lift, {0, 0.1f, 20}, {.duration = 3});
+            float lowest = 1;
+            std::size_t frame = 0;
+            for (float until = game.clock().time() + 3.5f; game.clock().time() < until;)
+            {
+                game.Frame(frames[frame++ % frames.size()]);
+                lowest = std::min(lowest, player.position().y);
+            }
+            EXPECT_GT(lowest, 0.9f) << name;
+            if (isOpen)
+                EXPECT_GT(player.position().z, 22.4f) << name << ": pushed out of the door";
+            else
+                EXPECT_NEAR(player.position().y, 1.13f, 0.05f) << name << ": stands on the lift";
+        }
+    }
+    EXPECT_EQ(Part<HealthManager>().health(), 100);
 }
 
 TEST_F(Movement, SteepSlopesCarryDownAndWallsAreClimbed)

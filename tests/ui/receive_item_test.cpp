@@ -28,7 +28,7 @@ struct ReceiveItem : testing::Test
         game.Frames(200, 0.02);
         Present();
     }
-    void Present()
+    void Present(int frames = 30)
     {
         ProviderContainer::Instance->eventMachine().FireLootPresent({.Placement = "test",
                                                                      .Title = "+200",
@@ -36,7 +36,7 @@ struct ReceiveItem : testing::Test
                                                                      .Multiplier = 2,
                                                                      .OnComplete = [this] { ++plain; },
                                                                      .OnCompleteWithBonus = [this] { ++doubled; }});
-        game.Frames(30, 0.02);
+        game.Frames(frames, 0.02);
     }
     void Tap(const char* control)
     {
@@ -79,9 +79,19 @@ TEST_F(ReceiveItem, HoldsTheGameOnceAndNotBeyondItsScene)
     game.Frames(20, 0.02);
     EXPECT_EQ(game.clock().timeScale(), 1);
 
-    Present();
+    Present(0);
+    EXPECT_FALSE(game.interface().FindTouchable("SettingsButton")) << "from the first frame on";
     game.scenes().LoadNow("FigureSample");
     EXPECT_EQ(game.clock().timeScale(), 1);
+}
+
+TEST_F(ReceiveItem, LetsTheNextSceneLoad)
+{
+    const Handle<GamePlayHandler> left = GamePlayHandler::Instance;
+    ProviderContainer::Instance->sceneProvider().LoadMainMenu();
+    for (int i = 0; i < 3000 && left; ++i)
+        game.Frame(0.02);
+    EXPECT_FALSE(left);
 }
 
 TEST_F(ReceiveItem, StaysAwayWhileTheLoaderCoversIt)

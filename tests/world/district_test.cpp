@@ -1,11 +1,14 @@
 #include "core/start/bootstrapper.h"
+#include "flow/game_play_handler.h"
 #include "platform/game.h"
 #include "platform/physics/physics.h"
 #include "platform/scene/layers.h"
 #include "player/controls/input_manager.h"
+#include "world/streaming/world_module.h"
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <numeric>
 
 using namespace game;
@@ -25,6 +28,11 @@ public:
         city = new Game({.assets = ASSETS_FOLDER, .seed = 1});
         Bootstrapper::BeforeSceneLoadedExecute(*city);
         for (int i = 0; i < 2000 && city->scenes().active() != "City"; ++i)
+            city->Frame(0.05);
+        // What is far from home comes only when somebody goes there.
+        city->Frames(10, 0.05);
+        const Task<> preload = GamePlayHandler::Instance->worldModule().Preload({300, 0, 300});
+        for (int i = 0; i < 2000 && !preload.ended(); ++i)
             city->Frame(0.05);
     }
     static void TearDownTestSuite()
@@ -48,6 +56,23 @@ TEST_F(District, LoadsWithoutAReport)
 {
     EXPECT_EQ(city->log().failures(), 0);
     EXPECT_EQ(city->scenes().active(), "City");
+}
+
+TEST_F(District, EveryCellStandsWhereTheMapSays)
+{
+    std::size_t cells = 0;
+    for (const SectionModel& section : city->assets().Get<WorldMap>("WorldMap").sections)
+    {
+        for (const CellModel& cell : section.cells)
+        {
+            const Object* const object = city->world().FindObject(cell.reference.address);
+            ASSERT_TRUE(object) << cell.label;
+            EXPECT_EQ(object->position(), cell.position.bounds.min) << cell.label;
+            ++cells;
+        }
+    }
+    const std::filesystem::directory_iterator files(std::string(ASSETS_FOLDER) + "/templates/city/cells");
+    EXPECT_EQ(cells, std::size_t(std::distance(begin(files), end(files)))) << "bake_world_map writes the map anew";
 }
 
 TEST_F(District, HasGroundEverywhereAndStreetsAroundManyBlocks)
@@ -118,7 +143,7 @@ TEST_F(District, ThereIsRoomWherePeopleComeBack)
         const Vector3 place = points->child(i).position();
         const RayHit ground = city->physics().Ray(place, {0, -1, 0}, 2, solid);
         EXPECT_NEAR(ground.distance, 1.05f, 0.06f) << points->child(i).name();
-        EXPECT_EQ(Length(city->physics().Penetration(place, 0.4f, 1.8f, solid, nullptr, Physics::Scenery::Included)), 0)
+        EXPECT_FALSE(city->physics().DeepestOverlap(place, 0.4f, 1.8f, solid, nullptr, Overlap::With::Scenery))
             << points->child(i).name();
         // Nobody wants to come back in front of a wall.
         EXPECT_FALSE(city->physics().Ray(place, points->child(i).forward(), 4, solid)) << points->child(i).name();
@@ -136,7 +161,7 @@ TEST_F(District, ThePlayerWalksFromHomeUpTheStairsToTheRoof)
     Object& player = *world.FindObject("GamePlay/Player");
     EXPECT_LT(Distance(player.position(), world.FindObject("RespawnPoints/Respawn_Home")->position()), 0.2f);
 
-    const Object* const stairs = world.FindObject("Section_1_0/Cell_6_1/PalmCourt/StairTower");
+    const Object* const stairs = world.FindObject("Cell_6_1/PalmCourt/StairTower");
     ASSERT_TRUE(stairs);
     // Two flights to a turn, one beside the other, and from the last landing onto the roof.
     constexpr Vector2 Way[] = {{0.9f, -3}, {0.9f, 8}, {2.7f, 8},    {2.7f, 0.9f}, {0.9f, 0.9f},

@@ -95,7 +95,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
                 << place.x << " " << place.y << ", not beyond " << thumbs.position().x << " " << thumbs.position().z;
         EXPECT_GT(thumbs.position().y, 13);
 
-        const Object& lift = *game.world().FindObject("Section_1_0/Cell_6_1/PalmCourt/LiftShaft/Lift");
+        const Object& lift = *game.world().FindObject("Cell_6_1/PalmCourt/LiftShaft/Lift");
         for (int i = 0; i < 3000 && lift.localPosition().y < 12.62f; ++i)
             game.Frame(Frame);
         ASSERT_TRUE(thumbs.WalkTo({324.1f, 97.3f}));

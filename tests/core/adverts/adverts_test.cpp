@@ -293,6 +293,23 @@ TEST_F(AdvertService, RefusesBeforeItHasStarted)
     EXPECT_EQ(Play("a . i1 instant ."), "early:a i-early:i1 i-early:instant closed-i1 closed-instant");
 }
 
+TEST_F(AdvertService, GoesOnWhateverItsListenersDo)
+{
+    data.adverts.interStyles = InterStyle::Instant | InterStyle::WithoutCooldown;
+    Start();
+    StartAdverts();
+    const auto fail = [](const AdCompleteEvent&) { throw std::runtime_error("a listener"); };
+    const Subscription rewarded = adverts.OnRewardedCompleteEvent.Subscribe(fail);
+    const Subscription interstitial = adverts.OnInterstitialCompleteEvent.Subscribe(fail);
+    adverts.ShowRewarded("a", [] { throw std::runtime_error("a caller"); });
+    Play("displayed earned hidden . instant . i-displayed i-hidden .");
+    game.Frame(0.5);
+    EXPECT_EQ(game.log().Count(LogKind::Uncaught), 3);
+    EXPECT_EQ(adverts.GetStorageData()->rewardedComplete, 1);
+    EXPECT_TRUE(adverts.IsRewardedAvailable());
+    EXPECT_TRUE(adverts.IsInterstitialAvailable(true));
+}
+
 TEST_F(AdvertService, SpacesInterstitials)
 {
     Start();

@@ -35,7 +35,10 @@ TEST(Strings, WriteAnOldPriceInTheStyleOfTheNewOne)
     for (const auto& [price, old, result] :
          {std::tuple("$4.99", 9.98, "$9.98"), std::tuple("4,99 €", 9.98, "9,98 €"),
           std::tuple("4,99\u00a0€", 9.98, "9,98\u00a0€"), std::tuple("1.234,56 €", 2469.12, "2,469.12 €"),
-          std::tuple("149 €", 298.0, "298 €"), std::tuple("free", 1.5, "1.50"), std::tuple("", 2.0, "2.00")})
+          std::tuple("149 €", 298.0, "298 €"), std::tuple("free", 1.5, "1.50"), std::tuple("", 2.0, "2.00"),
+          std::tuple("¥1,234", 2468.0, "¥2,468"), std::tuple("Rp 15.000", 30000.9, "Rp 30.000"),
+          std::tuple("1 290 ₽", 12580.0, "12 580 ₽"), std::tuple("₫1.200.000", 2400000.0, "₫2.400.000"),
+          std::tuple("99,90 kr", 1199.8, "1 199,80 kr")})
         EXPECT_EQ(Strings::GetPriceBeforeDiscount(price, Decimal(old)), result) << price;
 }
 

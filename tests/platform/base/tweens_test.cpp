@@ -1,4 +1,6 @@
 #include "platform/game.h"
+#include "platform/interface/ui_tweens.h"
+#include "platform/sound/audio.h"
 
 #include <gtest/gtest.h>
 
@@ -84,10 +86,65 @@ TEST_F(Tweens, RunTheirCallbacksInTheirPhaseOnly)
     game.Frames(3, 1);
     EXPECT_EQ(tween.status(), TweenStatus::Stopped);
 
-    tween = game.tweens().Timer(Settings(100, 0, "finished"));
+    // Except for those that are finished by hand: what follows at once must not be undone a frame later.
+    tween = game.tweens().LocalScale(object, {3, 3, 3}, Settings(100, 5, "finished"));
     tween.Finish();
+    EXPECT_EQ(object.localScale(), Vector3(3, 3, 3));
+    EXPECT_EQ(Taken(), "finished@4 ");
     game.Frame(0);
-    EXPECT_EQ(Taken(), "finished@5 ");
+    EXPECT_EQ(Taken(), "");
+}
+
+TEST_F(Tweens, OfOneColourReplaceEachOtherWhenTheyBegin)
+{
+    game.assets();
+    Label& label = game.world().Create("Canvas").AddChild("Label").Add<Label>();
+    label.SetColor({1, 1, 1, 1});
+    TweenColor(label, {1, 0, 0, 1}, Settings(1, 0, "never"));
+    TweenColor(label, {0, 0, 1, 1}, Settings(1, 0.5f, "blue"));
+    game.Frames(2, 0.25);
+    EXPECT_NEAR(label.color().g, 0.5f, 1e-5f);
+    game.Frames(2, 0.25);
+    EXPECT_NEAR(label.color().r, 0.5f, 1e-5f);
+    EXPECT_NEAR(label.color().g, 0.25f, 1e-5f);
+    game.Frames(4, 0.25);
+    EXPECT_EQ(Taken(), "blue@6 ");
+}
+
+TEST_F(Tweens, ATurnGoesOnFromThePoseThatItHasReached)
+{
+    Object& child = object.AddChild("child");
+    TweenSettings loop = Settings(1, 0, "");
+    loop.loop = TweenLoop::Loop;
+    game.tweens().RotateBy(child, {0, 90, 0}, loop);
+    game.Frames(5, 0.25);
+    object.SetLocalEulerAngles({0, 90, 0});
+    game.Frames(5, 0.25);
+    EXPECT_NEAR(child.localEulerAngles().y, 225, 0.01f);
+}
+
+TEST_F(Tweens, OfAVolumeAllGoOnAndTheNewestIsHeard)
+{
+    AudioSource& source = object.Add<AudioSource>();
+    game.tweens().Volume(source, 0, Settings(2, 0, "out"));
+    game.Frame(1);
+    game.tweens().Volume(source, 1, Settings(1, 0, "in"));
+    game.Frame(0.5);
+    EXPECT_FLOAT_EQ(source.volume, 0.75f);
+    game.Frame(0.5);
+    EXPECT_FLOAT_EQ(source.volume, 1);
+    EXPECT_EQ(Taken(), "out@3 in@3 ");
+}
+
+TEST_F(Tweens, ShakeAboutAGivenPlace)
+{
+    object.SetLocalPosition({5, 5, 5});
+    game.tweens().Shake(object, {0.2f, 0, 0.2f}, Settings(1, 0, "shaken"), Vector3::Zero);
+    game.Frame(0.5);
+    EXPECT_LT(Length(object.localPosition()), 0.3f);
+    EXPECT_GT(Length(object.localPosition()), 0);
+    game.Frame(0.5);
+    EXPECT_EQ(object.localPosition(), Vector3::Zero);
 }
 
 TEST_F(Tweens, EndInSilenceWithTheirTargetOrOwner)

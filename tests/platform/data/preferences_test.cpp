@@ -48,22 +48,65 @@ TEST(Preferences, LastWhenTheProcessIsKilledTwoSecondsAfterTheChange)
     EXPECT_EQ(Preferences(folder.path() / "preferences.json", log).GetText("key"), "kept Größe");
 }
 
-TEST(Preferences, PutAnUnreadableFileAsideAndIgnoreATornWrite)
+TEST(Preferences, AnyWrongBitCostsTheNewestChangeAtMost)
+{
+    const TemporaryFolder folder;
+    const auto file = folder.path() / "preferences.json";
+    {
+        Log log;
+        Preferences preferences(file, log);
+        preferences.SetText("inventory", "eyJpdGVtcyI6WzEsMiwzXX0=");
+        preferences.SetText("name", "Größe");
+        preferences.SetInt("sessions", 7);
+        preferences.Flush();
+        preferences.SetInt("sessions", 8);
+    }
+    const std::string good = ReadFile(file);
+    const std::string before = ReadFile(file.string() + ".before");
+    for (std::size_t bit = 0; bit < good.size() * 8; bit += 23)
+    {
+        std::string damaged = good;
+        damaged[bit / 8] = char(damaged[bit / 8] ^ (1 << bit % 8));
+        WriteFileSafely(file, damaged);
+        WriteFileSafely(file.string() + ".before", before);
+        Log log;
+        const Preferences preferences(file, log);
+        ASSERT_EQ(preferences.GetText("inventory"), "eyJpdGVtcyI6WzEsMiwzXX0=") << damaged;
+        ASSERT_EQ(preferences.GetText("name"), "Größe") << damaged;
+        ASSERT_GE(preferences.GetInt("sessions"), 7) << damaged;
+        ASSERT_LE(preferences.GetInt("sessions"), 8) << damaged;
+        // A blank more or less is no harm.
+        ASSERT_EQ(preferences.damage().empty(), preferences.GetInt("sessions") == 8) << damaged;
+        if (!preferences.damage().empty())
+            std::filesystem::remove(file.string() + ".broken1");
+    }
+}
+
+TEST(Preferences, LeaveOutWhatCannotBeReadAndKeepTheFile)
 {
     const TemporaryFolder folder;
     const auto file = folder.path() / "preferences.json";
     WriteFileSafely(file, R"({"a": 1})");
     WriteFileSafely(file.string() + ".new", R"({"a": )");
     Log log;
-    EXPECT_EQ(Preferences(file, log).GetInt("a"), 1);
+    EXPECT_EQ(Preferences(file, log).GetInt("a"), 1) << "a torn write";
     EXPECT_EQ(log.Count(LogKind::Error), 0);
-    WriteFileSafely(file, "{broken");
-    EXPECT_FALSE(Preferences(file, log).Has("a"));
-    EXPECT_EQ(log.Count(LogKind::Error), 1);
-    EXPECT_EQ(ReadFile(file.string() + ".broken1"), "{broken");
-    WriteFileSafely(file, R"({"a": 4294967297})");
-    EXPECT_FALSE(Preferences(file, log).Has("a"));
-    EXPECT_EQ(ReadFile(file.string() + ".broken2"), R"({"a": 4294967297})");
+
+    WriteFileSafely(file, R"({"a": 4294967297, "b": null, "c": 3})");
+    EXPECT_EQ(Preferences(file, log).GetInt("c"), 3);
+    EXPECT_EQ(log.Count(LogKind::Error), 2);
+
+    // Without a file from before, what stands on whole lines is saved.
+    const std::string torn = "{\n \"a\": 1,\n \"b: \"text\",\n \"c\": 3\n}";
+    WriteFileSafely(file, torn);
+    std::filesystem::remove(file.string() + ".before");
+    {
+        const Preferences preferences(file, log);
+        EXPECT_EQ(preferences.GetInt("a") + preferences.GetInt("c"), 4);
+        EXPECT_NE(preferences.damage(), "");
+    }
+    EXPECT_EQ(ReadFile(file.string() + ".broken1"), torn);
+    EXPECT_EQ(Preferences(file, log).damage(), "");
 }
 
 } // namespace

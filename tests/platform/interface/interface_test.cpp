@@ -1,6 +1,10 @@
+#include "platform/data/json.h"
 #include "platform/game.h"
 #include "platform/interface/desktop_controls.h"
+#include "platform/interface/flat_shape.h"
+#include "platform/interface/ui_effects.h"
 #include "platform/interface/widgets.h"
+#include "platform/physics/physics.h"
 #include "platform/picture/camera.h"
 
 #include <gtest/gtest.h>
@@ -24,6 +28,31 @@ struct Listener : Component, PointerListener
     REFLECTED(Listener)
 };
 REFLECT(Listener, Component) {}
+
+/// Takes pointers within its shape only.
+struct ShapeFilter : Component, PointerFilter
+{
+    bool Accepts(Vector2 screen) const override
+    {
+        return object().Find<FlatShape>()->OverlapsPoint(object().Find<Element>()->placement().ToLocal(screen));
+    }
+    REFLECTED(ShapeFilter)
+};
+REFLECT(ShapeFilter, Component) {}
+
+/// Of everything that the drawing covers, in pixels.
+float Area(const UiDrawing& drawing)
+{
+    float area = 0;
+    for (std::size_t i = 0; i + 2 < drawing.indices.size(); i += 3)
+    {
+        const Vector2 a = drawing.vertices[drawing.indices[i]].position;
+        const Vector2 b = drawing.vertices[drawing.indices[i + 1]].position - a;
+        const Vector2 c = drawing.vertices[drawing.indices[i + 2]].position - a;
+        area += std::abs(b.x * c.y - b.y * c.x) / 2;
+    }
+    return area;
+}
 
 /// A screen of 1000 by 500 pixels whose canvas counts 1000 units up: 2 units make a pixel.
 struct Interfaces : testing::Test
@@ -134,6 +163,105 @@ TEST_F(Interfaces, ButtonsClickOnlyWhileTheyMay)
     Tap({500, 250});
     EXPECT_EQ(clicks, 1);
     EXPECT_EQ(listener.heard, "down0 up0 click0 ");
+}
+
+TEST_F(Interfaces, WhatAFilterRefusesGoesToTheElementBelow)
+{
+    Listener& lower = Make(root, {}, {400, 400}).object().Add<Listener>();
+    Object& upper = Make(root, {}, {400, 400}).object();
+    upper.Add<ShapeFilter>();
+    upper.Add<Listener>();
+    // A corner cut off an L.
+    upper.Add<FlatShape>().points = {{-200, -200}, {200, -200}, {200, 0}, {0, 0}, {0, 200}, {-200, 200}};
+    const float unit = 500.0f / 1080;
+    Tap(Vector2{500, 250} + Vector2{100, 100} * unit);
+    EXPECT_EQ(lower.heard, "down0 up0 click0 ");
+    for (const Vector2 inside : {Vector2{-100, 100}, Vector2{100, -100}})
+        Tap(Vector2{500, 250} + inside * unit);
+    EXPECT_EQ(lower.heard, "down0 up0 click0 ");
+    EXPECT_EQ(upper.Find<Listener>()->heard, "down0 up0 click0 down0 up0 click0 ");
+
+    FlatShape& circle = root.AddChild("Circle").Add<FlatShape>();
+    circle.center = {10, 0};
+    circle.radius = 5;
+    EXPECT_TRUE(circle.OverlapsPoint({14, 3}));
+    EXPECT_FALSE(circle.OverlapsPoint({4, 0}));
+}
+
+TEST_F(Interfaces, ThingsInFrontOfACanvasKeepPointersFromItIfItSaysSo)
+{
+    game.world().Create("Eye").Add<Camera>();
+    for (const bool isBlocked : {false, true})
+    {
+        Object& sign = game.world().Create("Sign");
+        sign.SetPosition({0, 0, 4});
+        sign.SetLocalScale({0.01f, 0.01f, 0.01f});
+        sign.SetActive(false);
+        FromJson(isBlocked ? R"({"space": "World", "blockedByWorld": true})" : R"({"space": "World"})",
+                 TypeOf<Canvas>(), &sign.Add<Canvas>());
+        sign.SetActive(true);
+        Listener& listener = Make(sign, {}, {100, 100}).object().Add<Listener>();
+        Object& wall = game.world().Create("Wall");
+        wall.SetPosition({0, 0, 2});
+        wall.Add<BoxCollider>();
+        game.Frame(0.02);
+        Tap({500, 250});
+        EXPECT_EQ(listener.heard, isBlocked ? "" : "down0 up0 click0 ");
+        wall.Destroy();
+        game.Frame(0.02);
+        Tap({500, 250});
+        EXPECT_EQ(listener.heard, isBlocked ? "down0 up0 click0 " : "down0 up0 click0 down0 up0 click0 ");
+        sign.Destroy();
+        game.Frame(0.02);
+    }
+}
+
+TEST_F(Interfaces, ImagesFillAroundTheirCentre)
+{
+    Image& image = Make(root, {}, {216, 216});
+    FromJson(R"({"fill": "Around"})", TypeOf<Image>(), &image);
+    for (const float share : {0.0f, 0.125f, 0.5f, 0.75f, 1.0f})
+    {
+        image.SetFillAmount(share);
+        EXPECT_NEAR(Area(game.interface().Draw()), 10000 * share, 1) << share;
+    }
+    image.SetFillAmount(0.25f);
+    for (const UiVertex& vertex : game.interface().Draw().vertices)
+        EXPECT_TRUE(vertex.position.x > 499.9f && vertex.position.y > 249.9f) << "the upper right quarter comes first";
+}
+
+TEST_F(Interfaces, ATransitionCoversAndCatchesFromNothingToAll)
+{
+    Listener& lower = Make(root, {}, {400, 400}).object().Add<Listener>();
+    ScreenTransition& cover = Make<ScreenTransition>(root, {}, {2160, 1080});
+    const float below = Area(game.interface().Draw());
+    Tap({500, 250});
+    EXPECT_EQ(lower.heard, "down0 up0 click0 ");
+    cover.SetEffectFactor(0.01f);
+    Tap({500, 250});
+    EXPECT_EQ(lower.heard, "down0 up0 click0 ");
+    EXPECT_GT(Area(game.interface().Draw()), below);
+    cover.SetEffectFactor(1);
+    EXPECT_NEAR(Area(game.interface().Draw()) - below, 500000, 10);
+}
+
+TEST_F(Interfaces, LettersForDebuggingLastAFrame)
+{
+    struct Speedometer : Component
+    {
+        void EachFrame() override { game().interface().ShowOnce({10, 10, 400, 80}, "Speed: 12"); }
+    };
+    Object& shows = game.world().Create("Shows");
+    shows.Add<Speedometer>();
+    game.Frames(2, 0.02);
+    const std::size_t count = game.interface().Draw().vertices.size();
+    ASSERT_GT(count, 0u);
+    EXPECT_LT(game.interface().Draw().vertices[0].position.x, 20);
+    game.Frame(0.02);
+    EXPECT_EQ(game.interface().Draw().vertices.size(), count);
+    shows.Destroy();
+    game.Frame(0.02);
+    EXPECT_EQ(game.interface().Draw().vertices.size(), 0u);
 }
 
 TEST_F(Interfaces, WhatAListenerThrowsKeepsItFromNoOther)
@@ -289,6 +417,21 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     game.Frame(0.01);
     EXPECT_EQ(stick.direction(), Vector2::Zero);
     EXPECT_NE(fire.heard.find("click"), std::string::npos);
+
+    // The arrow keys push the second stick while there is one.
+    FixedJoystick& second = make("Second", {800, -400}).Add<FixedJoystick>();
+    table.secondSticks = {"Second"};
+    input.KeyDown(Key::W);
+    input.KeyDown(Key::Down);
+    game.Frame(0.01);
+    EXPECT_EQ(stick.direction(), (Vector2{0, 1}));
+    EXPECT_EQ(second.direction(), (Vector2{0, -1}));
+    input.KeyUp(Key::W);
+    second.object().Destroy();
+    game.Frame(0.01);
+    EXPECT_EQ(stick.direction(), (Vector2{0, -1}));
+    input.KeyUp(Key::Down);
+    game.Frame(0.01);
 
     // Who looks away lets go and clicks nothing.
     fire.heard.clear();

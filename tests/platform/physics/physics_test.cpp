@@ -95,6 +95,50 @@ TEST_F(PhysicsTest, ContactsTellTheVelocitiesFromBeforeTheSolver)
     EXPECT_FALSE(fence);
 }
 
+TEST_F(PhysicsTest, BodiesMoveEvenlyInFramesOfAnyLength)
+{
+    Body& car = Falling("car", {0, 0, 0});
+    car.SetUsesGravity(false);
+    car.SetVelocity({20, 0, 0});
+    const Object& object = car.object();
+    game.Frame(1.0 / 60);
+    for (int i = 0; i < 200; ++i)
+    {
+        const double seconds = std::array{0.012, 0.0167, 0.021, 0.0069, 0.04}[std::size_t(i % 5)];
+        const float before = object.position().x;
+        game.Frame(seconds);
+        ASSERT_NEAR((object.position().x - before) / float(seconds), 20, 0.1f) << i;
+    }
+    // Where the game puts it, it goes on from.
+    car.object().SetPosition({-5, 0, 0});
+    game.Frame(0.01);
+    EXPECT_NEAR(object.position().x, -4.8f, 0.2f);
+}
+
+TEST_F(PhysicsTest, PartsOfABodyHearTheirOwnTouches)
+{
+    Box("ground", {0, -0.5f, 0}, {20, 1, 20});
+    Body& figure = Falling("figure", {0, 3, 0}, 80);
+    Object& foot = figure.object().AddChild("foot");
+    foot.SetLocalPosition({0, -1.5f, 0});
+    foot.Add<SphereCollider>();
+    Object& head = figure.object().AddChild("head");
+    head.SetLocalPosition({0, 1.5f, 0});
+    head.Add<SphereCollider>();
+    Ear& ofFoot = foot.Add<Ear>();
+    Ear& ofHead = head.Add<Ear>();
+    Ear& ofBody = figure.object().Add<Ear>();
+    Steps(40);
+    EXPECT_EQ(ofFoot.Taken(), "begin ");
+    EXPECT_EQ(&ofFoot.last.own->object(), &foot);
+    EXPECT_LT(ofFoot.last.ownVelocity.y, -3);
+    EXPECT_EQ(ofBody.Taken(), "begin ");
+    EXPECT_EQ(ofHead.Taken(), "");
+    figure.object().SetPosition({0, 9, 0});
+    Steps(2);
+    EXPECT_EQ(ofFoot.Taken(), "end ");
+}
+
 TEST_F(PhysicsTest, AFastBodyStopsAtAThinWall)
 {
     Box("wall", {30, 0, 0}, {0.1f, 10, 10});

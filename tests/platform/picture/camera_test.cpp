@@ -34,6 +34,29 @@ TEST(Cameras, MapBetweenWorldAndScreen)
     EXPECT_LT(camera.FrustumPlanes()[0].DistanceTo({10, 1, 12}), 0) << "the left side";
 }
 
+TEST(Cameras, AParallelViewMapsWithoutDepth)
+{
+    Game game;
+    CameraTexture map;
+    map.width = 200;
+    map.height = 100;
+    Camera& camera = game.world().Create("camera").Add<Camera>();
+    camera.texture = &map;
+    camera.parallelHeight = 10;
+    camera.object().SetPose({100, 50, 0}, FromEuler({90, 0, 0}));
+    for (const float height : {0.0f, 40.0f})
+    {
+        const Vector3 seen = camera.WorldToScreen({110, height, 5});
+        EXPECT_LT(Distance(seen, {150, 75, 50 - height}), 0.01f);
+        const Camera::Line line = camera.ViewportRay({0.75f, 0.75f});
+        EXPECT_LT(Distance(line.origin + line.direction * (50 - height), {110, height, 5}), 0.01f);
+        for (const Plane& plane : camera.FrustumPlanes())
+            EXPECT_GT(plane.DistanceTo({119, height, 9}), 0);
+    }
+    EXPECT_LT(camera.FrustumPlanes()[1].DistanceTo({121, 0, 0}), 0) << "the right side";
+    EXPECT_FALSE(game.screen().mainCamera());
+}
+
 TEST(Cameras, TheHighestPriorityShowsAndTheLatestOfEquals)
 {
     Game game;

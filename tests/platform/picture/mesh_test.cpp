@@ -87,4 +87,25 @@ TEST(Mesh, LettersAreReadFromTheFront)
     EXPECT_EQ(std::ranges::count_if(mesh.vertices(), isAtLeft), 4);
 }
 
+TEST(Mesh, ManyMergeIntoOne)
+{
+    Mesh box;
+    box.parts = {{}};
+    box.Build();
+    Mesh whole;
+    whole.Merge(std::array{MergedMesh{&box, Matrix4::Trs({10, 0, 0}, FromEuler({0, 90, 0}), {1, 1, 4})},
+                           MergedMesh{&box, Matrix4::Trs({0, 3, 0}, {}, Vector3::One)}});
+    EXPECT_EQ(whole.indices().size(), 2 * box.indices().size());
+    EXPECT_LT(Distance(whole.bounds().min(), {-0.5f, -0.5f, -0.5f}), 0.001f);
+    EXPECT_LT(Distance(whole.bounds().max(), {12, 3.5f, 0.5f}), 0.001f);
+    for (std::size_t i = 0; i < whole.indices().size(); i += 3)
+    {
+        const Vertex& a = whole.vertices()[whole.indices()[i]];
+        const Vertex& b = whole.vertices()[whole.indices()[i + 1]];
+        const Vertex& c = whole.vertices()[whole.indices()[i + 2]];
+        const Vector3 across = Normalized(Cross(b.position - a.position, c.position - a.position));
+        EXPECT_LT(Distance(across, a.normal), 0.001f) << i;
+    }
+}
+
 } // namespace

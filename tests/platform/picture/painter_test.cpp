@@ -21,6 +21,7 @@ struct Painted : testing::Test
     Material grey;
     UiDrawing interface;
     UiAtlas atlas{1, 1, {255}, 1};
+    Light& sun = game.world().Create("Sun").Add<Light>();
 
     Painted()
     {
@@ -32,9 +33,10 @@ struct Painted : testing::Test
         Object& eye = game.world().Create("Eye");
         eye.Add<Camera>();
         eye.SetPosition({0, 2, 0});
-        Object& sun = game.world().Create("Sun");
-        sun.Add<Sun>();
-        sun.SetRotation(FromEuler({60, 30, 0}));
+        sun.kind = LightKind::Directional;
+        sun.color = {1, 0.95f, 0.84f, 1};
+        sun.shadows = LightShadows::Hard;
+        sun.object().SetRotation(FromEuler({60, 30, 0}));
         Place(grey, {0, -0.5f, 0}, {500, 1, 500});
     }
 
@@ -261,4 +263,144 @@ TEST_F(Painted, TheInterfaceLiesOnTopAndIsClipped)
     for (UiVertex& vertex : interface.vertices)
         vertex.color = 0x8000ff00;
     EXPECT_EQ(Draw().At(10, 90)[3], 255);
+}
+
+TEST_F(Painted, LampsShineBySideAndDistance)
+{
+    sun.intensity = 0;
+    game.rendering().ambient.intensity = 0;
+    // The ground some 4.5 m ahead.
+    const auto ground = [&] { return int(Draw().At(100, 95)[0]); };
+    const int dark = ground();
+    EXPECT_LT(dark, 40);
+    Light& lamp = game.world().Create("Lamp").Add<Light>();
+    lamp.object().SetPosition({0, 4, 4.5f});
+    EXPECT_GT(ground(), dark + 60);
+    lamp.range = 3;
+    EXPECT_EQ(ground(), dark);
+    lamp.range = 10;
+    lamp.SetEnabled(false);
+    EXPECT_EQ(ground(), dark);
+    lamp.SetEnabled(true);
+
+    lamp.kind = LightKind::Spot;
+    lamp.angle = 40;
+    EXPECT_EQ(ground(), dark) << "looks ahead";
+    lamp.object().SetRotation(FromEuler({90, 0, 0}));
+    EXPECT_GT(ground(), dark + 60);
+
+    // Only the nearest are drawn.
+    for (int i = 0; i < 40; ++i)
+        game.world().Create("Far").Add<Light>().object().SetPosition({0, 1, 100 + float(i)});
+    EXPECT_GT(ground(), dark + 60);
+}
+
+TEST_F(Painted, TwoDirectionalLightsShineUntilTheySinkBelowTheGround)
+{
+    game.rendering().ambient.intensity = 0;
+    const auto ground = [&] { return int(Draw().At(100, 95)[0]); };
+    const int day = ground();
+    Light& second = game.world().Create("Moon").Add<Light>();
+    second.kind = LightKind::Directional;
+    second.intensity = 0.3f;
+    second.object().SetRotation(FromEuler({60, 0, 0}));
+    EXPECT_GT(ground(), day);
+    sun.object().SetRotation(FromEuler({-120, 30, 0}));
+    const int night = ground();
+    EXPECT_LT(night, day / 2 + 40);
+    second.SetEnabled(false);
+    EXPECT_LT(ground(), night - 40);
+}
+
+TEST_F(Painted, ExposureAndContrastChangeThePictureWithPostProcessingOnly)
+{
+    Volume& volume = game.world().Create("Volume").Add<Volume>();
+    const auto ground = [&] { return int(Draw().At(10, 95)[0]); };
+    const int before = ground();
+    volume.colorAdjustments.postExposure = -1;
+    EXPECT_LT(ground(), before * 4 / 5);
+    volume.colorAdjustments = {0, -100};
+    const Picture grey = Draw();
+    EXPECT_NEAR(grey.At(100, 2)[0], grey.At(100, 95)[0], 12);
+    Camera& camera = *game.world().Find<Camera>();
+    camera.postProcessing = false;
+    const int plain = ground();
+    volume.colorAdjustments = {};
+    EXPECT_EQ(ground(), plain);
+}
+
+TEST_F(Painted, ThingsOfALayerAreLeftOutBeyondItsDistance)
+{
+    MeshRenderer& thing = Place(red, {0, 2, 30}, {4, 4, 4});
+    thing.object().SetLayer(5);
+    Camera& camera = *game.world().Find<Camera>();
+    camera.cullDistances[5] = 40;
+    EXPECT_TRUE(IsRed(Draw().At(100, 50)));
+    camera.cullDistances[5] = 20;
+    EXPECT_FALSE(IsRed(Draw().At(100, 50)));
+    camera.cullDistances[5] = 0;
+    EXPECT_TRUE(IsRed(Draw().At(100, 50)));
+}
+
+TEST_F(Painted, AMapIsDrawnWhileTheInterfaceShowsIt)
+{
+    CameraTexture map;
+    map.width = map.height = 64;
+    Camera& above = game.world().Create("Above").Add<Camera>();
+    above.texture = &map;
+    above.priority = 100;
+    above.parallelHeight = 20;
+    above.object().SetPose({0, 100, 50}, FromEuler({90, 0, 0}));
+    // The red roof fills the upper right quarter of the map, whatever its height.
+    Place(red, {10, 20, 60}, {20, 1, 20});
+    const int calls = (Draw(), painter.drawCalls());
+    EXPECT_EQ(game.screen().mainCamera()->texture, nullptr);
+
+    for (const Vector2 corner : {Vector2{0, 0}, Vector2{1, 0}, Vector2{1, 1}, Vector2{0, 1}})
+        interface.vertices.push_back({corner * 100, {corner.x, corner.y}, 0xffffffff});
+    interface.indices = {0, 1, 2, 0, 2, 3};
+    interface.commands = {{{0, 0, 100, 100}, 0, 6, nullptr, &map}};
+    game.screen().SetSize(300, 100, false);
+    const Picture picture = Draw();
+    EXPECT_GT(painter.drawCalls(), calls + 1);
+    EXPECT_TRUE(IsRed(picture.At(75, 25)));
+    EXPECT_TRUE(IsRed(picture.At(53, 47)));
+    EXPECT_TRUE(IsRed(picture.At(97, 3)));
+    for (const auto [x, y] : {std::pair{25, 25}, {25, 75}, {75, 75}})
+        EXPECT_FALSE(IsRed(picture.At(x, y))) << x << " " << y;
+}
+
+TEST_F(Painted, ADentMarksOneThingOfManyWithTheSameMesh)
+{
+    MeshRenderer& dented = Place(red, {-3, 2, 10});
+    MeshRenderer& whole = Place(red, {3, 2, 10});
+    EXPECT_FALSE(IsRed(Draw().At(75, 30)));
+    for (Vertex& vertex : dented.OwnMesh().writableVertices())
+        vertex.position.y += vertex.position.y > 0 ? 3.0f : 0.0f;
+    dented.OwnMesh().Reshaped();
+    dented.Refresh();
+    const Picture picture = Draw();
+    EXPECT_TRUE(IsRed(picture.At(75, 30)));
+    EXPECT_FALSE(IsRed(picture.At(125, 30)));
+    EXPECT_EQ(dented.bounds().max().y, 5.5f);
+    EXPECT_EQ(whole.bounds().max().y, 2.5f);
+    // A copy of the thing is as good as new.
+    EXPECT_EQ(game.world().Instantiate(dented.object()).Find<MeshRenderer>()->bounds().max().y, 2.5f);
+}
+
+TEST_F(Painted, ThingsCoverWhatTheInterfaceShowsBehindThem)
+{
+    Place(red, {0, 2, 10}, {4, 4, 1});
+    for (const Vector2 corner : {Vector2{0, 0}, Vector2{200, 0}, Vector2{200, 100}, Vector2{0, 100}})
+        interface.vertices.push_back({corner, {0.5f, 0.5f}, 0xff00ff00});
+    interface.indices = {0, 1, 2, 0, 2, 3};
+    interface.commands = {{{0, 0, 200, 100}, 0, 6}};
+    for (const float distance : {20.0f, 5.0f})
+    {
+        for (UiVertex& vertex : interface.vertices)
+            vertex.nearness = 1 / distance;
+        const Picture picture = Draw();
+        EXPECT_EQ(IsRed(picture.At(100, 50)), distance > 10);
+        EXPECT_EQ(picture.At(20, 30)[1], 255) << "beside it";
+    }
 }

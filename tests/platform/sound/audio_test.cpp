@@ -111,6 +111,81 @@ TEST_F(Sounds, AreHeardFromWhereTheyAre)
     EXPECT_LT(hear().x, everywhere.x / 100);
 }
 
+TEST_F(Sounds, FollowTheirGroup)
+{
+    Game city({.assets = ASSETS_FOLDER});
+    city.audio().OpenInMemory();
+    AudioMixer& mixer = city.assets().Get<AudioMixer>("GameMixer");
+    AudioSource& engine = city.world().Create("engine").Add<AudioSource>();
+    clip.loopLength = 1;
+    engine.clip = &clip;
+    engine.loop = true;
+    engine.inSpace = false;
+    engine.volume = 0.05f;
+    const auto hear = [&] {
+        engine.Play();
+        city.Frame(0.01);
+        const std::vector<float> samples = city.audio().Mix(1);
+        float loudest = 0;
+        int waves = 0;
+        for (std::size_t i = 2; i < samples.size(); i += 2)
+        {
+            loudest = std::max(loudest, samples[i]);
+            waves += samples[i - 2] < 0 && samples[i] >= 0;
+        }
+        return std::pair(loudest, waves);
+    };
+    const auto [loudness, waves] = hear();
+    EXPECT_NEAR(waves, 440, 2);
+
+    engine.volume /= 2;
+    engine.group = &city.assets().Get<AudioMixerGroup>("PlayerVehicleSounds");
+    EXPECT_TRUE(mixer.Set("VehicleVolume", 20));
+    EXPECT_TRUE(mixer.Set("MasterPitch", 0.5f));
+    EXPECT_FALSE(mixer.Set("Volume", 3));
+    const auto [amplified, slower] = hear();
+    EXPECT_NEAR(amplified / loudness, 5, 0.1f);
+    EXPECT_NEAR(slower, 220, 2);
+
+    // Held with the game's time, it goes on from where it was.
+    AudioClip& song = city.assets().Add<AudioClip>("song");
+    song.layers = {{.wave = Wave::Sine, .hold = 4}};
+    engine.clip = &song;
+    engine.loop = false;
+    engine.Play();
+    city.Frame(2);
+    mixer.Set("MasterPitch", 0);
+    city.Frame(500);
+    EXPECT_NEAR(engine.time(), 1, 0.02f);
+    city.audio().Mix(0.1f);
+    EXPECT_EQ(std::ranges::max(city.audio().Mix(0.5f)), 0);
+    mixer.Set("MasterPitch", 1);
+    city.Frame(1);
+    EXPECT_NEAR(engine.time(), 2, 0.02f);
+    EXPECT_GT(std::ranges::max(city.audio().Mix(0.5f)), 0);
+}
+
+TEST_F(Sounds, GoOnFromAPlaceAndFadeWithTheDistance)
+{
+    source.SetTime(0.6f);
+    source.Play();
+    game.Frame(0.25);
+    EXPECT_NEAR(source.time(), 0.85f, 0.001f);
+    source.SetTime(0.1f);
+    game.Frame(0.5);
+    EXPECT_TRUE(source.playing());
+    game.Frame(0.5);
+    EXPECT_FALSE(source.playing());
+
+    source.minDistance = 5;
+    source.maxDistance = 50;
+    EXPECT_EQ(source.LoudnessAt(4), 1);
+    EXPECT_NEAR(source.LoudnessAt(10), 0.444f, 0.001f);
+    EXPECT_EQ(source.LoudnessAt(60), 0);
+    source.rollOff.keys = {{0, 1, KeyShape::Linear, KeyShape::Linear}, {1, 0, KeyShape::Linear, KeyShape::Linear}};
+    EXPECT_NEAR(source.LoudnessAt(10), 0.8f, 0.001f);
+}
+
 class Car : public Component
 {
 public:

@@ -1,0 +1,18 @@
+#include "player/player_manager_data.h"
+
+#include "platform/sound/mixer.h"
+#include "player/health/player_immortal_feature.h"
+#include "player/health/player_map_limiter.h"
+
+namespace game
+{
+
+REFLECT(PlayerManagerData, Asset)
+{
+    FIELDS(PlayerManagerData, maxTmpOwningItems, unOwningExpireTime, cameraExplosionShakeIntensity,
+           cameraExplosionShakeDuration, cameraExplosionRadiusMultiplier, audioMixer, playerVehicleAudioChannel,
+           generalVehicleAudioChannel, vehicleOutdoorVolume, vehicleIndoorVolume)
+    FIELDS(PlayerManagerData, playerImmortalSettings, playerMapLimiterSettings, underWaterDamagePerSecond)
+}
+
+} // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/start/provider_container.h"
+#include "flow/game_play_handler.h"
+#include "platform/game.h"
+#include "platform/physics/physics.h"
+#include "platform/picture/camera.h"
+#include "player/movement/player_controller.h"
+#include "player/view/player_walking_camera.h"
+#include "world/streaming/world_settings.h"
+
+#include <gtest/gtest.h>
+
+namespace game
+{
+
+inline constexpr double Frame = 1.0 / 60;
+
+/// The gameplay scene on bare ground.
+struct GamePlay : testing::Test
+{
+    Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
+    ProviderContainer& services =
+        *game.world().Instantiate(*game.assets().FindTemplate("ServiceContainer")).Find<ProviderContainer>();
+    Handle<GamePlayHandler> root;
+
+    GamePlay()
+    {
+        game.screen().SetSize(1000, 500, false);
+        services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
+        // No other scene is loaded.
+        services.SetEnabled(false);
+        game.assets().Get<WorldMap>("WorldMap").SetData(0, 0, {});
+        game.world().Create("Ground").Add<BoxCollider>().size = {100, 0.2f, 100};
+        root = game.world().Instantiate(*game.assets().FindTemplate("GamePlay")).Find<GamePlayHandler>();
+        for (int i = 0; i < 60 && !root->isReady(); ++i)
+            game.Frame(Frame);
+        game.Frames(30, Frame);
+    }
+    Object& player() { return root->playerHandler().GetPlayerController()->object(); }
+    PlayerWalkingCamera& view() { return *game.world().Find<PlayerWalkingCamera>(); }
+};
+
+} // namespace game

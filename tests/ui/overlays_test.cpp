@@ -1,0 +1,228 @@
+#include "core/saving/save_machine.h"
+#include "core/start/bootstrapper.h"
+#include "core/start/provider_container.h"
+#include "flow/event_machine.h"
+#include "flow/game_play_handler.h"
+#include "flow/inventory/inventory_machine.h"
+#include "flow/paycheck_handler.h"
+#include "missions/missions_handler.h"
+#include "platform/game.h"
+#include "platform/interface/interface.h"
+#include "platform/picture/camera.h"
+#include "player/health/health_manager.h"
+#include "player/movement/player_controller.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace
+{
+
+/// The running city with its screens, some seconds after its start.
+struct Overlays : testing::Test
+{
+    Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
+
+    Overlays()
+    {
+        Bootstrapper::BeforeSceneLoadedExecute(game);
+        for (int i = 0; i < 3000 && !(GamePlayHandler::Instance && GamePlayHandler::Instance->isReady()); ++i)
+            game.Frame(0.02);
+        game.Frames(200, 0.02);
+    }
+    static GamePlayHandler& root() { return *GamePlayHandler::Instance; }
+    static ProviderContainer& services() { return *ProviderContainer::Instance; }
+    Object& At(const char* path) { return *root().object().FindChild(path); }
+    bool Drawn(const char* screen) { return At(screen).Find<Canvas>()->enabled(); }
+    /// Seconds until the canvas of the screen goes off.
+    float UntilHidden(const char* screen)
+    {
+        float time = 0;
+        for (; Drawn(screen) && time < 20; time += 0.02f)
+            game.Frame(0.02);
+        return time;
+    }
+    /// False when it does not come within half a minute.
+    template <class Condition>
+    bool Wait(Condition condition)
+    {
+        for (int frames = 0; frames < 1500 && !condition(); ++frames)
+            game.Frame(0.02);
+        return condition();
+    }
+    bool HasControls() { return game.interface().FindTouchable("Joystick"); }
+    /// Until the hospital asks how he will leave.
+    void DieAndWake()
+    {
+        root().playerHandler().GetHealthManager()->Damage(1000, {});
+        game.Frames(10, 0.02);
+        EXPECT_TRUE(At("EffectsScreen/Area/Busted").active());
+        EXPECT_TRUE(Wait([this] { return game.interface().FindTouchable("Payment"); }));
+        EXPECT_FALSE(Drawn("RespawnScreen"));
+    }
+    void Tap(const char* control)
+    {
+        Element* const element = game.interface().FindTouchable(control);
+        ASSERT_TRUE(element) << control;
+        game.interface().PointerDown(1, element->placement().center());
+        game.interface().PointerUp(1);
+    }
+};
+
+} // namespace
+
+TEST_F(Overlays, TheCanvasOfEffectsIsDrawnWhileAnyOfThemRuns)
+{
+    EXPECT_FALSE(Drawn("EffectsScreen"));
+    EventMachine& events = services().eventMachine();
+    events.FireQuickMessage("first");
+    game.Frames(25, 0.02);
+    events.FireSuccessNotify("notice");
+    game.Frames(25, 0.02);
+    events.FireQuickMessage("second");
+    EXPECT_NEAR(UntilHidden("EffectsScreen"), 3.3f, 0.05f);
+
+    // Started again over itself, an effect still ends once.
+    services().saveMachine().OnSaveAll.Raise();
+    game.Frames(50, 0.02);
+    services().saveMachine().OnSaveAll.Raise();
+    EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.8f, 0.05f);
+
+    // Whoever takes a banner away twice takes the canvas from nobody.
+    EffectsScreen& effects = root().uiGameHandler().effectsScreen();
+    int told = 0;
+    effects.KilledEffect([&] { ++told; });
+    events.FireQuickMessage("stays");
+    effects.StopFailedEffect();
+    effects.DisableCanvas();
+    EXPECT_FALSE(At("EffectsScreen/Area/Busted").active());
+    EXPECT_NEAR(UntilHidden("EffectsScreen"), 3.3f, 0.05f);
+    EXPECT_EQ(told, 0);
+    effects.BustedEffect([&] { ++told; });
+    game.Frames(154, 0.02);
+    EXPECT_EQ(told, 0);
+    game.Frames(4, 0.02);
+    EXPECT_EQ(told, 1);
+    EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.35f, 0.06f);
+}
+
+TEST_F(Overlays, TheCoverTellsItsPhaseAndDropsWhatComesTooEarly)
+{
+    FadeScreen& cover = root().uiGameHandler().fadeScreen();
+    std::string trace;
+    const Subscription phases = cover.OnPhaseChanged.Subscribe([&](FadePhase phase) { trace += NameOf(phase) + " "; });
+    const auto note = [&](const char* what) { return [&trace, what] { trace += what; }; };
+    EXPECT_FALSE(cover.IsFaded());
+    cover.FadeOut(note("never "));
+    cover.FadeIn(note("covered "));
+    cover.FadeIn(note("never "));
+    game.Frames(130, 0.02);
+    EXPECT_EQ(std::exchange(trace, {}), "Closing Closed covered ");
+    EXPECT_FALSE(HasControls());
+    cover.FadeOut(note("open "));
+    game.Frames(205, 0.02);
+    EXPECT_EQ(trace, "Opening open Clear ");
+    EXPECT_TRUE(HasControls());
+}
+
+TEST_F(Overlays, MoneyAndHealthAreSeen)
+{
+    InventoryMachine& inventory = services().inventoryMachine();
+    const int before = inventory.GetMoneyAmount();
+    inventory.ChangeMoneyAmount(250);
+    inventory.ChangeGoldAmount(-3);
+    EXPECT_TRUE(Drawn("CashEffectsScreen"));
+    game.Frames(35, 0.02);
+    EXPECT_EQ(At("GamePlayScreen/Area/Money/Amount").Find<Label>()->text(), std::to_string(before + 250));
+    EXPECT_NEAR(UntilHidden("CashEffectsScreen"), 0.3f, 0.05f);
+
+    root().playerHandler().GetHealthManager()->Damage(40, {});
+    game.Frames(10, 0.02);
+    EXPECT_FLOAT_EQ(At("GamePlayScreen/Area/Health/Bar").Find<Slider>()->value(), 0.6f);
+
+    // Clear of a notch: 1280 pixels show 1920 units.
+    game.screen().SetSafeArea(Rect{100, 0, 1000, 720});
+    game.Frame(0.02);
+    const Element& area = *At("GamePlayScreen/Area").Find<Element>();
+    EXPECT_NEAR(area.offsetMin().x, 150, 0.01f);
+    EXPECT_NEAR(area.offsetMax().x, -270, 0.01f);
+}
+
+TEST_F(Overlays, AClosedMissionPaysInTheMiddleOfItsBanner)
+{
+    const int before = services().inventoryMachine().GetMoneyAmount();
+    root().missionsHandler().OnClosingEvent.Raise(3, {.amount = 70});
+    game.Frames(10, 0.02);
+    EXPECT_EQ(services().inventoryMachine().GetMoneyAmount(), before);
+    game.Frames(10, 0.02);
+    EXPECT_EQ(services().inventoryMachine().GetMoneyAmount(), before + 70);
+}
+
+TEST_F(Overlays, WhoDiesWakesInHospitalAndPaysOnceALittleAfterHeHasLeft)
+{
+    InventoryMachine& inventory = services().inventoryMachine();
+    inventory.ChangeMoneyAmount(1000 - inventory.GetMoneyAmount());
+    DieAndWake();
+    EXPECT_FALSE(game.interface().FindTouchable("Escape")) << "he has money";
+    EXPECT_EQ(At("HospitalScreen/Panel/Price/Amount").Find<Label>()->text(), "200");
+    Tap("Payment");
+    Tap("Payment");
+    EXPECT_TRUE(Wait([] { return root().playerHandler().GetHealth() > 0; }));
+    EXPECT_EQ(inventory.GetMoneyAmount(), 1000);
+    game.Frames(130, 0.02);
+    EXPECT_EQ(inventory.GetMoneyAmount(), 800);
+    EXPECT_EQ(root().playerHandler().GetHealth(), 100);
+}
+
+TEST_F(Overlays, WhoSlipsOutOfHospitalIsWeakAndMayDieAgain)
+{
+    InventoryMachine& inventory = services().inventoryMachine();
+    inventory.ChangeMoneyAmount(-inventory.GetMoneyAmount());
+    for (int i = 0; i < 2; ++i)
+    {
+        DieAndWake();
+        Tap("Escape");
+        EXPECT_TRUE(Wait([this] { return HasControls(); }));
+        EXPECT_EQ(root().playerHandler().GetHealth(), 30);
+    }
+}
+
+TEST_F(Overlays, WhoWatchesAnAdvertGetsUpWhereHeFell)
+{
+    const Vector3 place = root().playerHandler().GetPlayerController()->object().position();
+    root().playerHandler().GetHealthManager()->Damage(1000, {});
+    game.Frames(10, 0.02);
+    Tap("Respawn");
+    EXPECT_TRUE(Wait([this] { return HasControls(); }));
+    EXPECT_EQ(root().playerHandler().GetHealth(), 100);
+    EXPECT_LT(Distance(root().playerHandler().GetPlayerController()->object().position(), place), 0.5f);
+    EXPECT_FALSE(At("HospitalScreen").active());
+}
+
+TEST_F(Overlays, TheSeaDrownsWhoHasNoAirLeft)
+{
+    PlayerHandler& player = root().playerHandler();
+    player.SetImmortal(false);
+    player.Teleport({0, -20, -5000}, {});
+    game.Frames(25, 0.02);
+    const Element& air = *At("GamePlayScreen/Area/Air").Find<Element>();
+    game.Frames(125, 0.02);
+    EXPECT_EQ(air.opacity(), 1);
+    EXPECT_NEAR(At("GamePlayScreen/Area/Air/Bar").Find<Slider>()->value(), 0.5f, 0.11f);
+    EXPECT_EQ(player.GetHealth(), 100);
+    float time = 3;
+    for (; player.GetHealth() == 100 && time < 20; time += 0.02f)
+        game.Frame(0.02);
+    EXPECT_NEAR(time, 6.5f, 0.6f);
+    game.Frames(55, 0.02);
+    EXPECT_EQ(player.GetHealth(), 80);
+
+    // With a superpower nothing hurts any more, for as long as it lasts.
+    services().eventMachine().FireImmortalityStarted();
+    EXPECT_TRUE(At("GamePlayScreen/Area/Immortal").active());
+    game.Frames(150, 0.02);
+    EXPECT_EQ(player.GetHealth(), 80);
+    game.Frames(200, 1);
+    EXPECT_FALSE(At("GamePlayScreen/Area/Immortal").active());
+}

@@ -1,0 +1,133 @@
+#include "flow/damage/damage.h"
+#include "platform/game.h"
+#include "vehicles/cars/raycast_car.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace
+{
+
+class Wishes : public Component, public IVehicleInput
+{
+public:
+    Event<>& ActivateHorn() override { return horn; }
+    Event<>& ResetVehicle() override { return reset; }
+    Event<>& ActivateSiren() override { return sirenOn; }
+    Event<>& DeactivateSiren() override { return sirenOff; }
+    Event<>& ToggleSiren() override { return siren; }
+    Event<>& ToggleMusic() override { return music; }
+    Event<>& FirePrimary() override { return fire; }
+    float GetSteering() const override { return steering; }
+    float GetAcceleration() const override { return acceleration; }
+    float GetAccelerationSecondary() const override { return 0; }
+    bool GetBraking() const override { return braking; }
+    bool GetShifting() const override { return boosting; }
+    bool GetSpeedShiftUp() const override { return false; }
+    bool GetSpeedShiftDown() const override { return false; }
+    bool GetSecondaryFire() const override { return false; }
+
+    Event<> horn, reset, sirenOn, sirenOff, siren, music, fire;
+    float steering = 0;
+    float acceleration = 0;
+    bool braking = false;
+    bool boosting = false;
+};
+
+class Cars : public testing::TestWithParam<float>
+{
+public:
+    Cars()
+    {
+        game.clock().SetStepLength(GetParam());
+        for (int z = -1; z < 6; ++z)
+        {
+            Object& ground = game.world().Create("ground");
+            ground.SetTag("street");
+            ground.SetPosition({0, -0.5f, float(z) * 50});
+            ground.Add<BoxCollider>().size = {50, 1, 50};
+        }
+    }
+    Object& Make(std::string_view name)
+    {
+        return game.world().Instantiate(*game.assets().FindTemplate(name), {0, 0.6f, 0}, {});
+    }
+    void Run(float seconds) { game.Frames(RoundToInt(seconds * 60), 1.0 / 60); }
+
+    Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
+    Wishes& wishes = game.world().Create("driver").Add<Wishes>();
+};
+
+TEST_P(Cars, ARaycastCarDoesWhatItsDriverWantsAndParksWithoutOne)
+{
+    Object& object = Make("PoliceCar");
+    RaycastCar& car = *object.Find<RaycastCar>();
+    VehicleParent& vehicle = *object.Find<VehicleParent>();
+    car.SetInput(Handle<IVehicleInput>(&wishes, wishes.life()));
+    wishes.acceleration = 1;
+    Run(3);
+    EXPECT_GT(car.GetSpeed(), 30);
+    EXPECT_TRUE(car.IsGrounded());
+    EXPECT_GE(car.GetCurrentGear(), 2);
+    const float boost = car.GetPowerShift();
+    wishes.acceleration = 0;
+    wishes.boosting = true;
+    Run(1);
+    EXPECT_NEAR(car.GetPowerShift(), boost - 20, 1) << "with the stick centred too";
+    EXPECT_EQ(vehicle.accelerator, 1);
+    wishes.boosting = false;
+
+    wishes.siren.Raise();
+    EXPECT_TRUE(object.FindChild("Beacons")->active());
+    wishes.siren.Raise();
+    EXPECT_FALSE(object.FindChild("Beacons")->active());
+
+    vehicle.StopCar(1);
+    Run(0.5f);
+    vehicle.StopCar(1);
+    Run(1.1f);
+    EXPECT_LT(car.GetSpeed(), 1.5f);
+
+    object.SetRotation(FromEuler({0, 30, 170}));
+    wishes.reset.Raise();
+    Run(1.5f);
+    EXPECT_LT(Angle(object.up(), Vector3::Up), 5);
+    EXPECT_NEAR(object.eulerAngles().y, 30, 8);
+
+    car.SetInput({});
+    Run(6);
+    EXPECT_TRUE(vehicle.body().sleeping());
+
+    car.DeactivateVehicle();
+    EXPECT_TRUE(vehicle.body().kinematic());
+    EXPECT_FALSE(vehicle.enabled());
+    car.ActivateVehicle();
+    EXPECT_FALSE(vehicle.body().kinematic());
+    EXPECT_TRUE(vehicle.enabled());
+}
+
+TEST_P(Cars, ABikeLeansIntoItsBendAndStandsWhenItStops)
+{
+    Object& object = Make("Motorbike");
+    RaycastCar& bike = *object.Find<RaycastCar>();
+    bike.SetInput(Handle<IVehicleInput>(&wishes, wishes.life()));
+    wishes.acceleration = 0.6f;
+    Run(3);
+    wishes.steering = 0.6f;
+    wishes.acceleration = 0.2f;
+    Run(1);
+    const float lean = Angle(object.up(), Vector3::Up);
+    EXPECT_GT(lean, 5);
+    EXPECT_LT(lean, 35);
+    EXPECT_GT(Dot(object.up(), Cross(Vector3::Up, object.forward())), 0.05f) << "to the right";
+    wishes.steering = 0;
+    wishes.acceleration = 0;
+    wishes.braking = true;
+    Run(5);
+    EXPECT_LT(Angle(object.up(), Vector3::Up), 5);
+}
+
+INSTANTIATE_TEST_SUITE_P(Steps, Cars, testing::Values(0.01f, 0.02f));
+
+} // namespace

@@ -1,0 +1,56 @@
+#include "ui/screens/game_play_screen.h"
+
+namespace game
+{
+
+void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine,
+                          const PlayerHandler& playerHandler, PlayerMapLimiter& playerMapLimiter,
+                          PlayerImmortalFeature& immortalFeature)
+{
+    _immortalController =
+        std::make_unique<PlayerImmortalController>(immortalFeature, healthContainer, immortalContainer, immortalSlider);
+    _immortalController->Refresh();
+    playerHealthView->Init(playerHandler);
+    vehicleHealthView->Init(playerMachine, playerHandler);
+    vehicleNitroView->Init(playerMachine, playerHandler);
+    moneyObserver->Init(inventoryMachine);
+    goldObserver->Init(inventoryMachine);
+    airBar->Init(playerMapLimiter);
+}
+
+void GamePlayScreen::WhenEnabled()
+{
+    // What is on when the scene loads is initialised later.
+    if (_immortalController)
+        _immortalController->Refresh();
+}
+
+void GamePlayScreen::AddListeners()
+{
+    playerHealthView->AddListeners();
+    vehicleHealthView->AddListeners();
+    vehicleNitroView->AddListeners();
+    moneyObserver->AddListeners();
+    goldObserver->AddListeners();
+    airBar->AddListeners();
+    _immortalController->AddListeners();
+}
+
+void GamePlayScreen::RemoveListeners()
+{
+    playerHealthView->RemoveListeners();
+    vehicleHealthView->RemoveListeners();
+    vehicleNitroView->RemoveListeners();
+    moneyObserver->RemoveListeners();
+    goldObserver->RemoveListeners();
+    airBar->RemoveListeners();
+    _immortalController->RemoveListeners();
+}
+
+REFLECT(GamePlayScreen, Component)
+{
+    FIELDS(GamePlayScreen, moneyObserver, goldObserver, playerHealthView, vehicleHealthView, vehicleNitroView, airBar,
+           healthContainer, immortalContainer, immortalSlider)
+}
+
+} // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "ui/widgets/air_slider.h"
+#include "ui/widgets/item_amount_text_observer.h"
+#include "ui/widgets/player_health_view.h"
+#include "ui/widgets/player_immortal_controller.h"
+#include "ui/widgets/vehicle_health_view.h"
+#include "ui/widgets/vehicle_nitro_view.h"
+
+#include <memory>
+
+namespace game
+{
+
+/// What the player always sees while he roams: money, gold, health and air.
+class GamePlayScreen : public Component
+{
+    REFLECTED(GamePlayScreen)
+public:
+    void Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine, const PlayerHandler& playerHandler,
+              PlayerMapLimiter& playerMapLimiter, PlayerImmortalFeature& immortalFeature);
+    void Starting() { playerHealthView->Starting(); }
+    void AddListeners();
+    void RemoveListeners();
+    void WhenEnabled() override;
+
+    Handle<ItemAmountTextObserver> moneyObserver;
+    Handle<ItemAmountTextObserver> goldObserver;
+    Handle<PlayerHealthView> playerHealthView;
+    Handle<VehicleHealthView> vehicleHealthView;
+    Handle<VehicleNitroView> vehicleNitroView;
+    Handle<AirSlider> airBar;
+    Handle<Object> healthContainer;
+    Handle<Object> immortalContainer;
+    Handle<AnimatedSlider> immortalSlider;
+
+private:
+    std::unique_ptr<PlayerImmortalController> _immortalController;
+};
+
+} // namespace game

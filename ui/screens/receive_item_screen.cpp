@@ -1,0 +1,117 @@
+#include "ui/screens/receive_item_screen.h"
+
+#include "core/adverts/adverts_provider.h"
+#include "core/configuration/config_provider.h"
+#include "core/start/provider_container.h"
+#include "core/start/scene_provider.h"
+#include "core/texts/ln.h"
+#include "core/texts/strings.h"
+#include "flow/event_machine.h"
+#include "flow/inventory/inventory_machine.h"
+#include "platform/game.h"
+
+namespace game
+{
+
+void ReceiveItemScreen::Init(InventoryMachine& inventoryMachine, EventMachine& eventMachine,
+                             TimeScaleProvider& timeScale, AdvertsProvider& adverts)
+{
+    _inventoryMachine = &inventoryMachine;
+    _eventMachine = &eventMachine;
+    _timeScale = &timeScale;
+    _adverts = &adverts;
+}
+
+void ReceiveItemScreen::AddListeners()
+{
+    _listeners.Add(_eventMachine->OnLootPresent, this, &ReceiveItemScreen::OnLootPresent);
+    _listeners.Add(ProviderContainer::Instance->sceneProvider().OnLeavingEvent, this, &ReceiveItemScreen::ReleasePause);
+    if (!ConfigProvider::config()->ShowReceiveItemScreen)
+        return;
+    _listeners.Add(_inventoryMachine->state().OnCreatedEvent, this, &ReceiveItemScreen::OnSlotCreated);
+    _listeners.Add(_eventMachine->OnMissionItemPicked.Subscribe(
+        [this](ItemObject* item, int amount) { OnMissionItemPicked(*item, amount); }));
+}
+
+void ReceiveItemScreen::WhenEnabled()
+{
+    _clicks.Add(continueButton->onClick, this, &ReceiveItemScreen::Close);
+    _clicks.Add(claimButton->onClick, this, &ReceiveItemScreen::Close);
+    _clicks.Add(claimBonusButton->onClick, this, &ReceiveItemScreen::CloseWithBonus);
+}
+
+void ReceiveItemScreen::Show(WordIDs caption, const std::string& text, const Sprite* icon, bool withBonus,
+                             int multiplier)
+{
+    // Behind the loader nobody could close the card, and the loader waits for the game's time.
+    if (ProviderContainer::Instance->sceneProvider().isLoading())
+        return;
+    title->SetText(Ln::Get(game(), caption));
+    rewardText->SetText(text);
+    rewardIcon->SetSprite(icon);
+    SetActive(continueButton, !withBonus);
+    SetActive(claimButton, withBonus);
+    SetActive(claimBonusButton, withBonus);
+    claimBonusText->SetText(Strings::TakeX(game(), multiplier));
+    // A second card takes the place of the first, and its pause.
+    if (!_pause)
+        _pause = TimePause(*_timeScale);
+    SetActive(shade, true);
+    show->Run();
+    _eventMachine->FireWindowShow(WindowName);
+}
+
+void ReceiveItemScreen::OnSlotCreated(const InventorySlotPtr& slot)
+{
+    const ItemObject& item = slot->item();
+    const bool isWeapon = dynamic_cast<const WeaponObject*>(&item);
+    if (slot->IsTemporary() && (isWeapon || dynamic_cast<const VehicleObject*>(&item)))
+        Show(isWeapon ? WordIDs::inventory_item_weapon_rent : WordIDs::inventory_item_got,
+             item.GetNameTranslation(game()), item.itemIcon);
+}
+
+void ReceiveItemScreen::OnMissionItemPicked(ItemObject& item, int amount)
+{
+    if (item.stackable)
+        _eventMachine->FireQuickMessageWithIcon(Ln::Get(game(), WordIDs::inventory_item_got_many, amount),
+                                                item.itemIcon);
+    else
+        Show(WordIDs::inventory_item_got, item.GetNameTranslation(game()), item.itemIcon);
+}
+
+void ReceiveItemScreen::OnLootPresent(const LootData& loot)
+{
+    _bonusPlacement = loot.Placement;
+    _onComplete = loot.OnComplete;
+    _onCompleteWithBonus = loot.OnCompleteWithBonus;
+    Show(WordIDs::inventory_item_got, loot.Title, loot.Icon, loot.HasBonus, loot.Multiplier);
+}
+
+void ReceiveItemScreen::Close()
+{
+    ReleasePause();
+    SetActive(shade, false);
+    hide->Run();
+    _eventMachine->FireWindowClose(WindowName);
+    if (const std::function<void()> complete = std::exchange(_onComplete, {}))
+        complete();
+}
+
+void ReceiveItemScreen::CloseWithBonus()
+{
+    _adverts->ShowRewarded(_bonusPlacement, [screen = Handle<ReceiveItemScreen>(this)] {
+        // The scene may have ended behind the advert.
+        if (!screen)
+            return;
+        screen->_onComplete = screen->_onCompleteWithBonus;
+        screen->Close();
+    });
+}
+
+REFLECT(ReceiveItemScreen, Component)
+{
+    FIELDS(ReceiveItemScreen, title, rewardText, rewardIcon, continueButton, claimButton, claimBonusButton,
+           claimBonusText, shade, show, hide)
+}
+
+} // namespace game

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "core/saving/result_records.h"
+#include "core/time/time_scale_provider.h"
+#include "flow/inventory/inventory_object.h"
+#include "platform/interface/widgets.h"
+#include "ui/tween/abstract_runnable.h"
+
+namespace game
+{
+
+class AdvertsProvider;
+class EventMachine;
+class InventoryMachine;
+
+/// The card that shows what the player was given; the game stands still behind it.
+class ReceiveItemScreen : public Component
+{
+    REFLECTED(ReceiveItemScreen)
+public:
+    static constexpr const char* WindowName = "receive_item";
+
+    void Init(InventoryMachine& inventoryMachine, EventMachine& eventMachine, TimeScaleProvider& timeScale,
+              AdvertsProvider& adverts);
+    void AddListeners();
+    void RemoveListeners() { _listeners.Clear(); }
+    void WhenEnabled() override;
+    void WhenDisabled() override { _clicks.Clear(); }
+    void WhenDestroyed() override { ReleasePause(); }
+
+    /// Catches the touches around the card, from the first frame on.
+    Handle<Object> shade;
+    Handle<Label> title;
+    Handle<Label> rewardText;
+    Handle<Image> rewardIcon;
+    Handle<Button> continueButton;
+    Handle<Button> claimButton;
+    Handle<Button> claimBonusButton;
+    Handle<Label> claimBonusText;
+    Handle<AbstractRunnable> show;
+    Handle<AbstractRunnable> hide;
+
+private:
+    void Show(WordIDs caption, const std::string& text, const Sprite* icon, bool withBonus = false, int multiplier = 1);
+    void OnSlotCreated(const InventorySlotPtr& slot);
+    void OnMissionItemPicked(ItemObject& item, int amount);
+    void OnLootPresent(const LootData& loot);
+    void ReleasePause() { _pause.End(); }
+    void Close();
+    void CloseWithBonus();
+
+    InventoryMachine* _inventoryMachine = nullptr;
+    EventMachine* _eventMachine = nullptr;
+    TimeScaleProvider* _timeScale = nullptr;
+    AdvertsProvider* _adverts = nullptr;
+    TimePause _pause;
+    std::string _bonusPlacement;
+    std::function<void()> _onComplete;
+    std::function<void()> _onCompleteWithBonus;
+    Subscriptions _listeners;
+    Subscriptions _clicks;
+};
+
+} // namespace game

@@ -1,0 +1,33 @@
+#include "vehicles/cars/bike_balance.h"
+
+#include "platform/game.h"
+
+namespace game
+{
+
+void BikeBalance::EachStep()
+{
+    Body& body = _vehicle->body();
+    if (body.kinematic() || body.sleeping() || _vehicle->groundedWheels() == 0)
+        return;
+    const float steering = _vehicle->steering;
+    const float share = Clamp01(LengthSquared(body.velocity()) / minSpeed);
+    const Vector3 axis = _vehicle->ground().heading * (1 - 2 * share);
+    // A zero axis, on the way from one side to the other, turns nothing.
+    const Vector3 target = AngleAxis(steering * maxAngle * Length(axis), Normalized(axis)) * Vector3::Up;
+    const Vector3 up = object().up();
+    const float angle = Angle(up, target);
+    const float factor = Clamp(minAdjustFactor + 1 - std::fabs(steering), minAdjustFactor, maxAdjustFactor);
+    const Vector3 turn = Normalized(Cross(up, target)) * (angle * factor * game().clock().frameTime());
+    // Not as a torque, which would never let a parked bike sleep.
+    Motion motion = body.motion();
+    motion.angularVelocity = motion.angularVelocity * velocityDamping + turn;
+    body.SetMotion(motion);
+}
+
+REFLECT(BikeBalance, Component)
+{
+    FIELDS(BikeBalance, velocityDamping, minAdjustFactor, maxAdjustFactor, maxAngle, minSpeed)
+}
+
+} // namespace game

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "vehicles/stunts/stunt_strategies.h"
+
+#include <memory>
+
+namespace game
+{
+
+/// Notices the stunts of a vehicle while it is switched on, and fills its boost for them.
+class StuntDetect : public Component
+{
+    REFLECTED(StuntDetect)
+public:
+    const StuntSettings* settings = nullptr;
+    bool detectDrift = true;
+    bool detectJump = true;
+    bool detectFlips = true;
+
+    StuntCombo& GetCombo() { return _combo; }
+
+    void WhenCreated() override;
+    void EachStep() override;
+
+private:
+    void OnJumpComplete();
+    void OnFlipComplete();
+    void AddBoost(float boost);
+
+    Handle<RaycastVehicle> _vehicle;
+    Handle<Motor> _engine;
+    std::unique_ptr<DriftStrategy> _drift;
+    std::unique_ptr<JumpStrategy> _jump;
+    std::unique_ptr<FlipStrategy> _flip;
+    StuntCombo _combo;
+};
+
+} // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/people/npc.h"
+#include "platform/people/ragdoll.h"
+#include "platform/ways/navmesh.h"
+
+namespace game
+{
+
+/// Beside a person's mind: who has lost his balance neither walks nor looks around, and who dies falls.
+class NpcRagdollExtension : public Component
+{
+    REFLECTED(NpcRagdollExtension)
+public:
+    /// Found when they are not set.
+    Handle<Ragdoll> ragdoll;
+    Handle<NavAgent> agent;
+
+    void SetRagdollState(RagdollState state) { ragdoll->SetState(state); }
+    void SetAgentEnabled(bool enabled) { agent->SetEnabled(enabled); }
+
+    void WhenCreated() override;
+
+private:
+    void OnLoseBalance();
+    void OnRegainBalance();
+    void OnEnabled();
+
+    Handle<Npc> _ai;
+    RagdollState _defaultRagdollState = RagdollState::Alive;
+    bool _useHeadLook = false;
+};
+
+} // namespace game

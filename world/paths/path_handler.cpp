@@ -1,0 +1,228 @@
+#include "world/paths/path_handler.h"
+
+#include "platform/game.h"
+#include "world/paths/cutmul.h"
+
+namespace game
+{
+
+REFLECT(PathSettings, Asset)
+{
+    FIELDS(PathSettings, roadTagName, pavementTagName, roadTagIndex, pavementTagIndex, pavementOffset)
+}
+REFLECT(PathHandler, Component) { FIELDS(PathHandler, pathfinder, settings) }
+
+namespace
+{
+
+/// Turns of the way on the ground, in degrees.
+float TurnBetween(Vector3 before, Vector3 after) { return std::fabs(SignedAngle(before, after, Vector3::Up)); }
+
+/// Sharper corners of a road take their side from the chord.
+constexpr float SharpCorner = 80;
+/// Sharper corners of a lane are rounded; below the other one there is no corner.
+constexpr float RoundedCorner = 70;
+constexpr float NoCorner = 0.1f;
+constexpr int CornerSubdivisions = 5;
+
+} // namespace
+
+std::vector<Vector3> Cutmul::SmoothCorner(Vector3 p0, Vector3 p1, Vector3 p2, int subdivisions)
+{
+    std::vector<Vector3> curve;
+    for (float t = 0; t <= 1; t += 1 / float(subdivisions))
+        curve.push_back(Lerp(Lerp(p0, p1, t), Lerp(p1, p2, t), t));
+    return curve;
+}
+
+void PathHandler::Init()
+{
+    const auto typeOf = [this](std::string_view name) {
+        for (const NavMeshBuild& build : NavMeshes::Builds(game()))
+        {
+            if (build.name == name)
+                return build.agentType;
+        }
+        return 0;
+    };
+    _humanoidFilter.agentType = typeOf(HumanoidAgentName);
+    _vehicleFilter.agentType = typeOf(VehicleAgentName);
+    _pavementPenalties[std::size_t(settings->roadTagIndex)] = PathSettings::DefaultPenalty;
+    UpdateGraph();
+}
+
+bool PathHandler::GetNearestPedestrianPosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance) const
+{
+    return GetNearestPosition(position, nearestPosition, maxErrorDistance, _humanoidFilter);
+}
+
+bool PathHandler::GetNearestVehiclePosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance) const
+{
+    return GetNearestPosition(position, nearestPosition, maxErrorDistance, _vehicleFilter);
+}
+
+bool PathHandler::GetNearestPosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance,
+                                     NavMeshFilter filter)
+{
+    const std::optional<Vector3> nearest =
+        NavMeshes::Instance ? NavMeshes::Instance->Nearest(position, maxErrorDistance, filter) : std::nullopt;
+    nearestPosition = nearest.value_or(Vector3::Zero);
+    return nearest.has_value();
+}
+
+bool PathHandler::IsReachableByPedestrian(Vector3 position, Vector3 target, std::vector<Vector3>& path,
+                                          float maxErrorDistance) const
+{
+    return IsReachableThroughNavMesh(position, target, path, maxErrorDistance, _humanoidFilter);
+}
+
+bool PathHandler::IsReachableByVehicle(Vector3 position, Vector3 target, std::vector<Vector3>& path,
+                                       float maxErrorDistance) const
+{
+    return IsReachableThroughNavMesh(position, target, path, maxErrorDistance, _vehicleFilter);
+}
+
+bool PathHandler::IsReachableThroughNavMesh(Vector3 position, Vector3 target, std::vector<Vector3>& path,
+                                            float maxErrorDistance, NavMeshFilter filter) const
+{
+    path.clear();
+    Vector3 from;
+    Vector3 to;
+    return GetNearestPosition(position, from, maxErrorDistance, filter) &&
+           GetNearestPosition(target, to, maxErrorDistance * TargetErrorMultiplier, filter) &&
+           NavMeshes::Instance->FindPath(from, to, path, filter) != PathStatus::Invalid;
+}
+
+std::vector<Vector3> PathHandler::CreateNavMeshVehiclePath(Vector3 position, Vector3 target) const
+{
+    std::vector<Vector3> path;
+    if (NavMeshes::Instance)
+        NavMeshes::Instance->FindPath(position, target, path, _vehicleFilter);
+    return path;
+}
+
+std::optional<Vector3> PathHandler::NearestNode(Vector3 position, int tag) const
+{
+    const GraphNode* const node = pathfinder->Nearest(position, 1 << tag);
+    return node ? std::optional(node->position) : std::nullopt;
+}
+
+std::optional<Vector3> PathHandler::GetNearestRoadNode(Vector3 position) const
+{
+    return NearestNode(position, settings->roadTagIndex);
+}
+
+std::optional<Vector3> PathHandler::GetNearestPavementNode(Vector3 position) const
+{
+    return NearestNode(position, settings->pavementTagIndex);
+}
+
+void PathHandler::CreateRoadPath(Vector3 position, Vector3 target, OnPath onComplete)
+{
+    pathfinder->FindPath({.from = position,
+                          .to = target,
+                          .tags = ~(1 << settings->pavementTagIndex),
+                          .onComplete = std::move(onComplete)});
+}
+
+void PathHandler::CreatePavementPath(Vector3 position, Vector3 target, OnPath onComplete)
+{
+    if (const std::optional<Vector3> start = GetNearestPavementNode(position))
+        pathfinder->FindPath(
+            {.from = *start, .to = target, .penalties = _pavementPenalties, .onComplete = std::move(onComplete)});
+}
+
+std::vector<Vector3> PathHandler::ProcessRoadPath(const std::vector<Vector3>& waypoints,
+                                                  const WaypointSettings& waypointSettings)
+{
+    return ProcessRoadCorners(ProcessRoadLanes(waypoints, waypointSettings));
+}
+
+std::vector<Vector3> PathHandler::ProcessRoadLanes(const std::vector<Vector3>& waypoints,
+                                                   const WaypointSettings& waypointSettings)
+{
+    _bufferPath.clear();
+    Vector3 right;
+    for (std::size_t i = 0; i + 1 < waypoints.size(); ++i)
+    {
+        Vector3 direction = Normalized(waypoints[i + 1] - waypoints[i]);
+        float deviation = 0;
+        if (i > 0)
+        {
+            Random& random = game().random();
+            if (TurnBetween(waypoints[i] - waypoints[i - 1], direction) > SharpCorner)
+                direction = Normalized(waypoints[i + 1] - waypoints[i - 1]);
+            else if (random.Float(0, 1) < waypointSettings.WaypointDeviationChance)
+                deviation = random.Float(0, waypointSettings.WaypointDeviation);
+        }
+        right = AngleAxis(90, Vector3::Up) * direction;
+        _bufferPath.push_back(waypoints[i] + right * (waypointSettings.SimpleRoadHalfWidth + deviation));
+    }
+    if (waypoints.size() > 1)
+        _bufferPath.push_back(waypoints.back() + right * waypointSettings.SimpleRoadHalfWidth);
+    return _bufferPath;
+}
+
+std::vector<Vector3> PathHandler::ProcessRoadCorners(const std::vector<Vector3>& points)
+{
+    if (points.size() < 3)
+        return points;
+    _bufferPath.assign(1, points.front());
+    for (std::size_t i = 1; i + 1 < points.size(); ++i)
+    {
+        const float turn = TurnBetween(points[i] - points[i - 1], points[i + 1] - points[i]);
+        if (turn < NoCorner)
+            continue;
+        if (turn < RoundedCorner)
+        {
+            _bufferPath.push_back(points[i]);
+            continue;
+        }
+        const std::vector<Vector3> curve =
+            Cutmul::SmoothCorner(points[i - 1], points[i], points[i + 1], CornerSubdivisions);
+        // Its ends are the neighbours, which come by themselves.
+        for (std::size_t inner = 1; inner < std::size_t(CornerSubdivisions); ++inner)
+            _bufferPath.push_back(curve[inner]);
+    }
+    _bufferPath.push_back(points.back());
+    return _bufferPath;
+}
+
+void PathHandler::UpdateGraph()
+{
+    _roadNodes = game().world().FindByTag(settings->roadTagName);
+    _pavementNodes = game().world().FindByTag(settings->pavementTagName);
+    std::vector<GraphNode> nodes;
+    for (const Handle<Object>& node : _roadNodes)
+        nodes.push_back({.position = node->position(), .tag = settings->roadTagIndex, .object = node});
+    for (const Handle<Object>& node : _pavementNodes)
+        nodes.push_back({.position = node->position(), .tag = settings->pavementTagIndex, .object = node});
+    pathfinder->SetNodes(std::move(nodes));
+}
+
+void PathHandler::GenerateNewPavements()
+{
+    UpdateGraph();
+    const float least = 0.8f * settings->pavementOffset;
+    std::vector<Vector3> taken;
+    for (const GraphNode& node : pathfinder->nodes())
+        taken.push_back(node.position);
+    for (const Handle<Object>& road : _roadNodes)
+    {
+        const Vector3 right = road->right() * settings->pavementOffset;
+        const Vector3 forward = road->forward() * settings->pavementOffset;
+        for (const Vector3 offset : {right, -right, forward, -forward})
+        {
+            const Vector3 place = road->position() + offset;
+            if (std::ranges::any_of(taken, [&](Vector3 other) { return Distance(other, place) <= least; }))
+                continue;
+            taken.push_back(place);
+            Object& pavement = object().AddChild(settings->pavementTagName);
+            pavement.SetTag(settings->pavementTagName);
+            pavement.SetPose(place, road->rotation());
+        }
+    }
+    UpdateGraph();
+}
+
+} // namespace game

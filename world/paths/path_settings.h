@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/data/assets.h"
+
+namespace game
+{
+
+/// How the graph of roads and pavements is laid.
+class PathSettings : public Asset
+{
+    REFLECTED(PathSettings)
+public:
+    /// What a road node costs on a pavement path (m).
+    static constexpr int DefaultPenalty = 300;
+
+    // Scene tags of the two kinds of node objects, and their numbers in the graph.
+    std::string roadTagName = "NodeRoad";
+    std::string pavementTagName = "NodePavement";
+    int roadTagIndex = 1;
+    int pavementTagIndex = 2;
+    /// From a road node to the pavement nodes made beside it.
+    float pavementOffset = 10;
+};
+
+/// How somebody keeps to his lane.
+struct WaypointSettings
+{
+    /// 0 to 1.
+    float WaypointDeviationChance = 0;
+    float WaypointDeviation = 0;
+    float SimpleRoadHalfWidth = 0;
+};
+
+} // namespace game

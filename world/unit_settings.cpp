@@ -1,8 +1,0 @@
-#include "world/unit_settings.h"
-
-namespace game
-{
-
-REFLECT(UnitSettings, Asset) { FIELDS(UnitSettings, unitType) }
-
-} // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/people/animation.h"
+#include "world/units/unit.h"
+
+namespace game
+{
+
+/// Somebody who is only posed: drivers, passengers, figures in scenes.
+class HumanActorUnit : public IUnit
+{
+public:
+    int id() const override { return _id; }
+    bool isSpawned() const override { return _isSpawned; }
+    Vector3 position() const override { return _transform->position(); }
+    Quaternion rotation() const override { return _transform->rotation(); }
+    UnitSettings* Template() const override { return _template; }
+    void Init(Object& actor) override;
+    void SetTemplate(UnitSettings& settings) override { _template = &settings; }
+    bool IsReleaseLocked() const override { return false; }
+    void Respawn(Vector3 position, Quaternion rotation) override;
+    void Release() override;
+    bool Exists() const override { return bool(_transform); }
+
+    const Handle<Object>& transform() const { return _transform; }
+    void Hide() { SetActive(_transform, false); }
+    void Show() { SetActive(_transform, true); }
+    bool IsVisible() const { return _isSpawned && _transform && _transform->activeSelf(); }
+    /// Whether its animation runs.
+    void Play() { _animator->SetEnabled(true); }
+    void Stop() { _animator->SetEnabled(false); }
+
+private:
+    UnitSettings* _template = nullptr;
+    Handle<Object> _transform;
+    Handle<Animator> _animator;
+    bool _isSpawned = false;
+    int _id = 0;
+};
+
+} // namespace game

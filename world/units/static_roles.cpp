@@ -1,0 +1,50 @@
+#include "world/units/static_roles.h"
+
+namespace game
+{
+
+void StaticPedestrian::Prepare()
+{
+    HumanBotUnit* const unit = GetConcreteUnit();
+    if (!unit || !unit->IsInitialized())
+        return;
+    unit->DisableAllItems();
+    const int id = unit->GetRandomIdleAnimationId();
+    // Who is busy with something does not turn his head.
+    unit->SetLookAtState(!unit->TryActivateItem(id));
+    unit->SetIdleStateWithOverride(id);
+}
+
+void StaticVehicle::Init(CarUnit& unit)
+{
+    _unit = &unit;
+    _active = false;
+    _activator = unit.vehicle()->GetActivator();
+}
+
+void StaticVehicle::Dispose()
+{
+    _unit = nullptr;
+    _active = false;
+    _activator = {};
+}
+
+void StaticVehicle::Activate()
+{
+    if (_active)
+        return;
+    _active = true;
+    if (_activator)
+        _activator->ActivateVehicle();
+}
+
+void StaticVehicle::Deactivate()
+{
+    if (!_active)
+        return;
+    _active = false;
+    if (_activator)
+        _activator->DeactivateVehicle();
+}
+
+} // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "world/units/unit_settings.h"
+
+namespace game
+{
+
+/// An inhabitant or a vehicle of the city. Its pool takes it out of the world and back into it, and never destroys it.
+class IUnit
+{
+public:
+    virtual ~IUnit() = default;
+    /// Its scene object's, the same for its whole life.
+    virtual int id() const = 0;
+    virtual bool isSpawned() const = 0;
+    virtual Vector3 position() const = 0;
+    virtual Quaternion rotation() const = 0;
+    virtual UnitSettings* Template() const = 0;
+    /// Binds it to the object made for it.
+    virtual void Init(Object& object) = 0;
+    virtual void SetTemplate(UnitSettings& settings) = 0;
+    /// While somebody needs it, no pool takes it back.
+    virtual bool IsReleaseLocked() const = 0;
+    virtual void Respawn(Vector3 position, Quaternion rotation) = 0;
+    virtual void Release() = 0;
+    /// False when somebody has destroyed its scene object: it can't come back.
+    virtual bool Exists() const = 0;
+};
+
+} // namespace game
