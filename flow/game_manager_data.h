@@ -15,6 +15,7 @@ class FpsSfxManagerData;
 class InventorySettings;
 class PaycheckManagerData;
 class PlayerManagerData;
+class RigAnimatorSettings;
 class SaveSettings;
 class WorldSettings;
 
@@ -28,6 +29,7 @@ public:
     DamageManagerData* damageManagerData = nullptr;
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
+    RigAnimatorSettings* rigAnimatorSettings = nullptr;
     AutoCullingManagerData* autoCullingData = nullptr;
     DayNightCycleManagerData* dayNightCycleManagerData = nullptr;
     AmbienceManagerData* ambienceManagerData = nullptr;

@@ -21,19 +21,20 @@
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
-#include "world/paths/path_handler.h"
-#include "world/units/spawn_manager.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/paths/path_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/units/spawn_manager.h"
 
 namespace game
 {
@@ -95,6 +96,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._ambienceHandler =
                  std::make_unique<AmbienceHandler>(root, root.ambienceBindings, *root.data->ambienceManagerData);
          }},
+        {"RigAnimator",
+         [](Root& root) { root._rigAnimator = std::make_unique<RigAnimator>(root, *root.data->rigAnimatorSettings); }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
         {"PlayerVehicleStuntsObserver",
@@ -169,9 +172,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._playerHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
                                        *root._playerLoader, root.GetRespawnPoints(), *root._playerMapLimiter,
-                                       *root._playerVehicleSeatControl,
-                                       *root._damageHandler, *root._uiManager->joystick, *root._effectsHandler,
-                                       root._container->playerProvider());
+                                       *root._playerVehicleSeatControl, *root._damageHandler,
+                                       *root._uiManager->joystick, *root._effectsHandler,
+                                       root._container->playerProvider(), root._container->skinProvider());
          }},
         {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
         {"PlayerWalkingCamera",
@@ -181,6 +184,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                              root._container->settingsProvider());
          }},
         {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
+        {"RigAnimator", [](Root& root) { root._rigAnimator->Init(*root._effectsHandler); }},
         {"DamageHandler", [](Root& root) { root._damageHandler->Init(*root._physicsHandler, *root._playerHandler); }},
         {"UIGameHandler",
          [](Root& root) {

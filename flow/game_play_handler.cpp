@@ -24,18 +24,20 @@
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/figures/player_third_person_controller.h"
+#include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
-#include "world/units/spawn_manager.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/units/spawn_manager.h"
 
 #include <algorithm>
 
@@ -112,10 +114,12 @@ Task<> GamePlayHandler::Starting()
 
 void GamePlayHandler::FillUpdateLists()
 {
+    PlayerThirdPersonController& body = *_playerHandler->GetPlayerThirdPersonController();
     _updaters.push_back(_playerWalkingCamera.get());
+    _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
     _updaters.push_back(_worldModule.get());
-    _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get()};
+    _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get()};
 }
 
 void GamePlayHandler::OnGamePlayReady()
@@ -206,8 +210,9 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 
 REFLECT(GameManagerData, Asset)
 {
-    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData, playerManagerData, autoCullingData,
-           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings)
+    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
+           playerManagerData, rigAnimatorSettings, autoCullingData, dayNightCycleManagerData, ambienceManagerData,
+           paycheckManagerData, saveSettings, worldSettings)
 }
 
 REFLECT(GamePlayHandler, Component)

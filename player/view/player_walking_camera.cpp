@@ -1,6 +1,7 @@
 #include "player/view/player_walking_camera.h"
 
 #include "flow/player_handler.h"
+#include "player/figures/rig_universal.h"
 
 namespace game
 {
@@ -43,7 +44,7 @@ void PlayerWalkingCamera::LateUpdateFrame()
 
 REFLECT(PlayerWalkingCamera, Component)
 {
-    FIELDS(PlayerWalkingCamera, headCamera, phoneCamera, cameraLook, cameraFieldOfView, footstepSfxTrigger)
+    FIELDS(PlayerWalkingCamera, headCamera, phoneCamera, cameraLook, cameraFieldOfView, footstepSfxTrigger, selfieRig)
 }
 
 } // namespace game

@@ -11,6 +11,8 @@
 namespace game
 {
 
+class RigUniversal;
+
 /// The root of what the walking player sees with: his eyes, his phone's camera, and what turns them.
 class PlayerWalkingCamera : public Component, public IUpdatable, public ILateUpdatable
 {
@@ -28,6 +30,8 @@ public:
     Handle<CameraLook> cameraLook;
     Handle<FieldOfView> cameraFieldOfView;
     Handle<FootstepSFXTrigger> footstepSfxTrigger;
+    /// How he holds his phone up.
+    Handle<RigUniversal> selfieRig;
 
 private:
     std::unique_ptr<PlayerSelfieController> _playerSelfieController;
