@@ -13,6 +13,7 @@ class AutoCullingManagerData;
 class DayNightCycleManagerData;
 class FpsSfxManagerData;
 class InventorySettings;
+class MiniMapManagerData;
 class PaycheckManagerData;
 class PlayerManagerData;
 class RigAnimatorSettings;
@@ -35,6 +36,7 @@ public:
     AmbienceManagerData* ambienceManagerData = nullptr;
     PaycheckManagerData* paycheckManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;
+    MiniMapManagerData* miniMapManagerData = nullptr;
     WorldSettings* worldSettings = nullptr;
 
     /// The game has one set of controls, those of a phone.

@@ -34,6 +34,7 @@
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/pedestrians_handler.h"
 #include "world/units/spawn_manager.h"
 
 namespace game
@@ -45,6 +46,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
 {
     static constexpr Step Steps[] = {
         {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
+        {"PedestriansHandler",
+         [](Root& root) {
+             root._pedestriansHandler =
+                 std::make_unique<PedestriansHandler>(root, *root._container->data().pedestriansManagerData);
+         }},
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
         {"EffectsHandler",
@@ -86,6 +92,13 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
                  std::make_unique<PlayerMapLimiter>(root, *root._playerMachine, root.playerMapLimiterBindings,
                                                     *root.data->playerManagerData->playerMapLimiterSettings);
          }},
+        {"MiniMapModule",
+         [](Root& root) {
+             root._miniMapModule =
+                 std::make_unique<MiniMapModule>(root, root.miniMapBindings, *root.data->miniMapManagerData);
+         }},
+        {"MissionArrowModule",
+         [](Root& root) { root._missionArrowModule = std::make_unique<MissionArrowModule>(*root._miniMapModule); }},
         {"DayNightCycleHandler",
          [](Root& root) {
              root._dayNightCycleHandler = std::make_unique<DayNightCycleHandler>(root, root.dayNightCycleBindings,
@@ -198,7 +211,16 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
         {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->Init(*root._playerHandler); }},
+        {"MiniMapModule",
+         [](Root& root) {
+             root._miniMapModule->Init(*root._playerMachine, *root._playerHandler, *root._pathHandler,
+                                       root._container->advertsProvider(), root._thirdPersonHandler);
+         }},
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
+        {"PedestriansHandler",
+         [](Root& root) {
+             root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc);
+         }},
         {"CullingHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -269,6 +291,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._effectsHandler->RemoveListeners(); }},
         {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
          [](Root& root) { root._playerHandler->RemoveListeners(); }},
+        {"MiniMapModule", [](Root& root) { root._miniMapModule->AddListeners(); },
+         [](Root& root) { root._miniMapModule->RemoveListeners(); }},
         {"UIGameHandler", [](Root& root) { root._uiGameHandler->AddListeners(); },
          [](Root& root) { root._uiGameHandler->RemoveListeners(); }},
         {"UIManager", [](Root& root) { root._uiManager->Subscribe(); },

@@ -37,6 +37,7 @@
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/pedestrians_handler.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>
@@ -104,6 +105,8 @@ Task<> GamePlayHandler::Starting()
     {
         CrashLogger::LogException(game(), std::current_exception());
     }
+    _pedestriansHandler->Starting();
+    _miniMapModule->Starting();
     OnIntroFinished();
     _cullingHandler->Starting();
     _dayNightCycleHandler->Starting();
@@ -119,7 +122,7 @@ void GamePlayHandler::FillUpdateLists()
     _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
     _updaters.push_back(_worldModule.get());
-    _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get()};
+    _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get(), _miniMapModule.get()};
 }
 
 void GamePlayHandler::OnGamePlayReady()
@@ -212,13 +215,13 @@ REFLECT(GameManagerData, Asset)
 {
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
            playerManagerData, rigAnimatorSettings, autoCullingData, dayNightCycleManagerData, ambienceManagerData,
-           paycheckManagerData, saveSettings, worldSettings)
+           paycheckManagerData, saveSettings, worldSettings, miniMapManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
     FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, playerMapLimiterBindings,
-           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings)
+           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings)
 }
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
 #include "flow/startup_notifications_handler.h"
+#include "flow/third_person_handler.h"
 #include "flow/ui_game_handler.h"
 #include "flow/updatable.h"
 #include "platform/base/tasks.h"
@@ -13,6 +14,7 @@
 #include "player/health/player_immortal_feature.h"
 #include "player/health/player_map_limiter.h"
 #include "player/sfx_manager.h"
+#include "vehicles/map/mini_map_module.h"
 #include "world/atmosphere/ambience_settings.h"
 
 #include <functional>
@@ -39,6 +41,7 @@ class GiftsController;
 class MissionsHandler;
 class OfferImpressionProvider;
 class PathHandler;
+class PedestriansHandler;
 class PhysicsHandler;
 class PerformanceHandler;
 class PaycheckHandler;
@@ -79,6 +82,7 @@ public:
     PlayerBindings playerBindings;
     PlayerMapLimiterBindings playerMapLimiterBindings;
     EventActionSceneBindings eventActionSceneBindings;
+    MiniMapBindings miniMapBindings;
     DayNightCycleBindings dayNightCycleBindings;
     AmbienceBindings ambienceBindings;
 
@@ -93,6 +97,7 @@ public:
     DamageHandler& damageHandler() const { return *_damageHandler; }
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
+    MiniMapModule& miniMapModule() const { return *_miniMapModule; }
     CullingHandler& cullingHandler() const { return *_cullingHandler; }
     WorldModule& worldModule() const { return *_worldModule; }
     DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
@@ -155,6 +160,7 @@ private:
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
     std::unique_ptr<SpawnManager> _spawnManager;
+    std::unique_ptr<PedestriansHandler> _pedestriansHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<EffectsHandler> _effectsHandler;
     std::unique_ptr<PhysicsHandler> _physicsHandler;
@@ -169,6 +175,8 @@ private:
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
     std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
+    std::unique_ptr<MiniMapModule> _miniMapModule;
+    std::unique_ptr<MissionArrowModule> _missionArrowModule;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;
@@ -188,6 +196,7 @@ private:
     std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
+    ThirdPersonHandler _thirdPersonHandler;
 };
 
 } // namespace game

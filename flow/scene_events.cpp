@@ -18,4 +18,10 @@ REFLECT(RepeatedEvent, Component) { FIELDS(RepeatedEvent, interval, onRepeat) }
 
 REFLECT(MouseDownEvent, Component) {}
 
+REFLECT(ChannelRaiser, Component)
+{
+    FIELDS(ChannelRaiser, channel)
+    type.Operation("Raise", &ChannelRaiser::Raise);
+}
+
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/names.h"
+#include "platform/data/channels.h"
 #include "platform/interface/widgets.h"
 
 namespace game
@@ -36,6 +37,15 @@ class MouseDownEvent : public Component, public PointerListener
 public:
     Event<> OnMouseDownEvent;
     void OnPointerClick(const Pointer&) override { OnMouseDownEvent.Raise(); }
+};
+
+/// Raises a channel when data calls for it.
+class ChannelRaiser : public Component
+{
+    REFLECTED(ChannelRaiser)
+public:
+    VoidChannel* channel = nullptr;
+    void Raise() { channel->Raise(); }
 };
 
 } // namespace game

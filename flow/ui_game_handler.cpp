@@ -19,6 +19,7 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _bindings.cashEffectsScreen->Init(inventoryMachine);
     _bindings.prisonScreen->Init(playerMachine, inventoryMachine, paycheckHandler, eventMachine);
     _bindings.hospitalScreen->Init(playerMachine, inventoryMachine, paycheckHandler, eventMachine);
+    _bindings.wantedScreen->Init(gameMachine);
     _bindings.gamePlayScreen->Init(inventoryMachine, playerMachine, playerHandler, playerMapLimiter, immortalFeature);
     _bindings.receiveItemScreen->Init(inventoryMachine, eventMachine, timeScale, adverts);
 }
@@ -60,6 +61,7 @@ void UIGameHandler::AddListeners()
     FollowPauses(hospital.OnPauseEvent, hospital.OnUnPauseEvent);
 
     _bindings.gamePlayScreen->AddListeners();
+    _bindings.wantedScreen->AddListeners();
     _bindings.receiveItemScreen->AddListeners();
 }
 
@@ -68,6 +70,8 @@ void UIGameHandler::RemoveListeners()
     _listeners.Clear();
     if (_bindings.gamePlayScreen)
         _bindings.gamePlayScreen->RemoveListeners();
+    if (_bindings.wantedScreen)
+        _bindings.wantedScreen->RemoveListeners();
     if (_bindings.receiveItemScreen)
         _bindings.receiveItemScreen->RemoveListeners();
 }
@@ -119,7 +123,7 @@ void UIGameHandler::OnUnPause()
 }
 
 REFLECT_FIELDS(CanvasesState, group)
-REFLECT_FIELDS(UIGameBindings, effectsScreen, cashEffectsScreen, fadeScreen, prisonScreen, hospitalScreen,
+REFLECT_FIELDS(UIGameBindings, effectsScreen, cashEffectsScreen, fadeScreen, prisonScreen, hospitalScreen, wantedScreen,
                gamePlayScreen, receiveItemScreen, respawnScreen, all, walking, driving, selfie, beforePrison, inPrison,
                outPrison, beforeHospital, inHospital, outHospital, presentProperty, overviewProperty, dialogue,
                cinematic, cinematicExtended, pauseCanvasesState)

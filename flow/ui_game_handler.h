@@ -8,6 +8,7 @@
 #include "ui/screens/game_play_screen.h"
 #include "ui/screens/receive_item_screen.h"
 #include "ui/screens/respawn_screen.h"
+#include "ui/screens/wanted_screen.h"
 
 namespace game
 {
@@ -28,6 +29,7 @@ struct UIGameBindings
     Handle<FadeScreen> fadeScreen;
     Handle<PrisonScreen> prisonScreen;
     Handle<HospitalScreen> hospitalScreen;
+    Handle<WantedScreen> wantedScreen;
     Handle<GamePlayScreen> gamePlayScreen;
     Handle<ReceiveItemScreen> receiveItemScreen;
     Handle<RespawnScreen> respawnScreen;

@@ -1,6 +1,6 @@
 #include "world/spawn_settings.h"
 
-#include "world/pedestrians_settings.h"
+#include "world/streets/pedestrians_settings.h"
 
 namespace game
 {
@@ -21,6 +21,15 @@ PedestriansSettings::PedestriansSettings()
         playerDistanceDelta
 
 REFLECT_FIELDS(SpawnSettings, SPAWN_NUMBERS)
-REFLECT(PedestriansSettings, Asset) { FIELDS(PedestriansSettings, SPAWN_NUMBERS) }
+REFLECT(PedestriansSettings, Asset)
+{
+    FIELDS(PedestriansSettings, SPAWN_NUMBERS)
+    FIELDS(PedestriansSettings, spawnWorker, releaseSettings, releaseDelay, navigateCustomerDelay, minEachNpcSpawnDelay,
+           maxEachNpcSpanDelay, minSpawnDistance, maxSpawnDistance, frontSpawnOffset, minTravelDistance,
+           maxTravelDistance, minWalkSpeed, maxWalkSpeed, minRunSpeed, maxRunSpeed, spawnAngle)
+    FIELDS(PedestriansSettings, minDistanceBetweenSpawns, minDistanceFromStartPositionToPath, maxWaypointDeviation,
+           spawnInFrontChance, defaultPlayerSpeed, pathAheadTime)
+}
+REFLECT(PedestriansManagerData, Asset) { FIELDS(PedestriansManagerData, charactersCatalog, settings) }
 
 } // namespace game

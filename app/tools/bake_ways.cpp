@@ -3,6 +3,7 @@
 #include "platform/game.h"
 #include "platform/scene/scene_reader.h"
 #include "platform/ways/navmesh.h"
+#include "world/streaming/world_settings.h"
 
 #include <cstdio>
 #include <exception>
@@ -23,7 +24,13 @@ try
     game.log().SetPrinting(true);
     ObjectReader reader(game, arguments[1], ParseJson(ReadFile(game.assets().FileOf("scenes", arguments[1]))));
     reader.Build([] { return false; });
-    const std::vector<Object*> tops = reader.Finish();
+    std::vector<Object*> tops = reader.Finish();
+    // The rest of the city comes in while the game runs.
+    for (const game::SectionModel& section : game.assets().Get<game::WorldMap>("WorldMap").sections)
+    {
+        for (const game::CellModel& cell : section.cells)
+            tops.push_back(game.assets().FindTemplate(cell.reference.address));
+    }
     for (const Object* const top : tops)
     {
         if (const Handle<NavMeshes> meshes = top->FindDown<NavMeshes>(Inactive::Included))

@@ -46,7 +46,7 @@ class MediaProvider;
 class MediaServiceData;
 class MemoryObserverProvider;
 class MiniGameServiceData;
-class PedestriansSettings;
+class PedestriansManagerData;
 class PlatformProvider;
 class PlayerProvider;
 class PlayerServiceData;
@@ -96,7 +96,7 @@ public:
     HamsterServiceData* hamsterServiceData = nullptr;
     PlayerServiceData* playerServiceData = nullptr;
     GiftsServiceData* giftsServiceData = nullptr;
-    PedestriansSettings* pedestriansSettings = nullptr;
+    PedestriansManagerData* pedestriansManagerData = nullptr;
     RidersSettings* ridersSettings = nullptr;
     EventActionServiceData* eventActionServiceData = nullptr;
     CollectorManagerData* collectorManagerData = nullptr;

@@ -103,7 +103,6 @@ private:
     DamageValue CalculateDamage(int damage, const Handle<Object>& target, const IDamage* receiver);
     bool CalculateStacked(const Handle<Object>& target);
     void ShowDamage(Vector3 position, const DamageValue& value);
-    bool DamageReceiver(IDamage& receiver, int damage, Vector3 hitPoint);
     /// The player takes at most so many percent.
     void TryExplode(Vector3 position, const Handle<Object>& attacker, EffectName effect,
                     const ExplosionParameters& parameters, int maxPercentageDamagePlayer);

@@ -252,8 +252,8 @@ void RaycastVehicle::ReadGround()
         if (!wheel->ground)
             continue;
         ++_groundedWheels;
-        origin += wheel->ground.point;
-        normal += wheel->ground.normal;
+        origin += wheel->contact;
+        normal += wheel->normal;
         _slide = std::max(_slide, std::hypot(wheel->sidewaysSlip, wheel->forwardSlip));
     }
     if (_groundedWheels == 0)

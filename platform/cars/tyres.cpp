@@ -30,7 +30,6 @@ constexpr float MostGripLoad = 3;
 struct Tyre
 {
     SprungWheel* wheel = nullptr;
-    Vector3 contact;
     /// Where its forces act on the body.
     Vector3 point;
     Vector3 forward;
@@ -59,11 +58,10 @@ void TurnFreely(SprungWheel& wheel, float step)
 }
 
 /// The spring's push, solved for the end of the step: an explicit one would throw light bodies into the air.
-float Spring(SprungWheel& wheel, const Motion& motion, Vector3 contact, float weight, float step)
+float Spring(SprungWheel& wheel, const Motion& motion, float weight, float step)
 {
-    const Vector3 normal = wheel.ground.normal;
-    const float approach = -Dot(motion.VelocityAt(contact) + motion.acceleration * step, normal);
-    const float response = motion.ResponseAt(contact, normal);
+    const float approach = -Dot(motion.VelocityAt(wheel.contact) + motion.acceleration * step, wheel.normal);
+    const float response = motion.ResponseAt(wheel.contact, wheel.normal);
     const float stiffness = wheel.spring * step + wheel.damper;
     const float pressed = wheel.rest * wheel.travel - wheel.drop;
     wheel.load =
@@ -128,35 +126,40 @@ void StepWheels(Body& body, std::span<SprungWheel* const> wheels, int groundMask
         // From above the wheel, so that a kerb is not missed.
         const float above = wheel.radius;
         const Vector3 from = position + rotation * wheel.mount + up * above;
-        wheel.ground = physics.Ray(from, -up, above + wheel.travel + wheel.radius, groundMask, body);
-        const bool isWall = wheel.ground && Dot(wheel.ground.normal, up) < 0.3f;
-        if (!wheel.ground || isWall || count == MostWheels)
+        const RayHit hit = physics.Ray(from, -up, above + wheel.travel + wheel.radius, groundMask, body);
+        const bool isWall = Dot(hit.normal, up) < 0.3f;
+        if (!hit || isWall || count == MostWheels)
         {
             wheel.ground = {};
             TurnFreely(wheel, step);
             continue;
         }
-        wheel.drop = wheel.ground.distance - above - wheel.radius;
+        wheel.ground = hit.collider;
+        wheel.contact = hit.point;
+        wheel.normal = hit.normal;
+        wheel.drop = hit.distance - above - wheel.radius;
         Tyre& tyre = tyres[count++];
         tyre.wheel = &wheel;
-        tyre.contact = wheel.ground.point;
+        if (hit.body)
+            tyre.groundVelocity = hit.body->VelocityAt(hit.point);
     }
 
     const std::span<Tyre> standing(tyres.data(), count);
     const Motion before = motion;
     for (const Tyre& tyre : standing)
-        motion.Push(tyre.wheel->ground.normal * Spring(*tyre.wheel, before, tyre.contact, weight, step), tyre.contact);
+    {
+        SprungWheel& wheel = *tyre.wheel;
+        motion.Push(wheel.normal * Spring(wheel, before, weight, step), wheel.contact);
+    }
 
     for (Tyre& tyre : standing)
     {
         const SprungWheel& wheel = *tyre.wheel;
-        const Vector3 normal = wheel.ground.normal;
+        const Vector3 normal = wheel.normal;
         const Vector3 heading = rotation * (AngleAxis(wheel.steerAngle, Vector3::Up) * Vector3::Forward);
         tyre.forward = Normalized(ProjectOnPlane(heading, normal));
         tyre.right = Cross(normal, tyre.forward);
-        tyre.point = tyre.contact + normal * (Dot(motion.center - tyre.contact, normal) * (1 - wheel.lever));
-        if (wheel.ground.body)
-            tyre.groundVelocity = wheel.ground.body->VelocityAt(tyre.contact);
+        tyre.point = wheel.contact + normal * (Dot(motion.center - wheel.contact, normal) * (1 - wheel.lever));
         tyre.forwardResponse = motion.ResponseAt(tyre.point, tyre.forward);
         tyre.sidewaysResponse = motion.ResponseAt(tyre.point, tyre.right);
         const float push = std::min(wheel.load, weight * MostGripLoad) * step;

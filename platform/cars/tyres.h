@@ -50,8 +50,10 @@ struct SprungWheel
 
     // ---- Found in the last step
 
-    /// Null pointers while it hangs in the air; they hold for this step only.
-    RayHit ground;
+    /// None while it hangs in the air.
+    Handle<Collider> ground;
+    Vector3 contact;
+    Vector3 normal;
     /// Metres below the mount.
     float drop = 0;
     /// Newtons on the ground.

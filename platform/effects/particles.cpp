@@ -154,12 +154,12 @@ ParticleCloud::Look ParticleCloud::LookOf(const ParticleStyle& style, int index,
 
 void ParticleSystem::Play()
 {
+    if (!activeAndEnabled())
+        return;
     _cloud.Start(game().clock().exactTime());
-    if (!_isListed && activeAndEnabled())
-    {
-        _isListed = true;
+    if (!_isListed)
         game().rendering().effects()._particles.push_back(this);
-    }
+    _isListed = true;
 }
 
 void ParticleSystem::WhenEnabled()

@@ -183,8 +183,11 @@ const UiDrawing& Interface::Draw()
             if (isSeen && placed.in.opacity > 0)
                 DrawElement(placed);
         }
-        _pen.SetClip(screen);
-        _pen.SetOpacity(1);
+        if (!_shownOnce.empty())
+        {
+            _pen.SetClip(screen);
+            _pen.SetOpacity(1);
+        }
         for (const auto& [place, text] : _shownOnce)
             _pen.Text({}, {place.x, screen.height - place.y - place.height, place.width, place.height}, text,
                       {.size = 64, .alignment = TextAlignment::Left, .color = {}});

@@ -146,7 +146,7 @@ void ScreenTransition::Draw(UiPen& pen, const Placement& at) const
     cell.yAxis = (at.yAxis - at.xAxis) * diagonal;
     for (float x = _cell / 2; x < rect.width + _cell / 2; x += _cell)
     {
-        const float grown = Clamp01(_effectFactor * (1 + Spread) - Spread * Clamp01(x / rect.width));
+        const float grown = Clamp01(_effectFactor * (1 + Spread) - Spread * Clamp01((x - _cell / 2) / rect.width));
         const float side = _cell * grown / diagonal;
         if (side <= 0)
             break;

@@ -1,5 +1,6 @@
 #include "platform/people/npc.h"
 
+#include "platform/effects/feedback.h"
 #include "platform/game.h"
 #include "platform/people/ragdoll.h"
 #include "platform/scene/layers.h"
@@ -138,7 +139,7 @@ void Npc::Kill() { Damage(_health, std::nullopt, _lastAttacker); }
 void Npc::CreateHitEffect(Vector3 point, Object& attachedTo)
 {
     if (hitEffect)
-        _people->TakeFromPool(hitEffect, point, Quaternion()).SetParent(&attachedTo);
+        _people->PlayEffect(hitEffect, point, attachedTo);
 }
 
 // ---- Mind ---------------------------------------------------------------------------------------------------
@@ -582,7 +583,7 @@ void Npc::Reset()
     _mind = {.behaviour = settings->behaviour,
              .confidence = settings->confidence,
              .relationToPlayer = settings->relationToPlayer,
-             .wanderType = settings->wanderType,
+             .wanderType = startingWanderType,
              .movementState = MovementState::Walk,
              .walkSpeed = settings->walkSpeed,
              .runSpeed = settings->runSpeed,
@@ -634,15 +635,15 @@ REFLECT_FIELDS(NpcItem, id, object)
 REFLECT(NpcSettings, Asset)
 {
     FIELDS(NpcSettings, health, walkSpeed, runSpeed, detectionRadius, chaseRadius, stoppingDistance, behaviour,
-           confidence, relationToPlayer, wanderType, wanderRadius, minPause, maxPause, headLook, weaponType, attacks,
-           emotes, idleAnimations, hitAnimations, combatHitAnimations, rangedCombatHitAnimations)
+           confidence, relationToPlayer, wanderRadius, minPause, maxPause, headLook, weaponType, attacks, emotes,
+           idleAnimations, hitAnimations, combatHitAnimations, rangedCombatHitAnimations)
 }
 
 REFLECT(DamageArea, Component) {}
 
 REFLECT(Npc, Component)
 {
-    FIELDS(Npc, settings, items, startingWaypoints)
+    FIELDS(Npc, settings, items, startingWanderType, startingWaypoints)
     type.Field("hitEffect", &Npc::hitEffect).Optional();
 }
 

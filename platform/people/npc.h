@@ -13,6 +13,7 @@ namespace platform
 
 class AudioClip;
 class Collider;
+class FeedbackPlayer;
 class NavAgent;
 class Npc;
 class People;
@@ -65,8 +66,7 @@ private:
     Handle<People> _people;
 };
 
-/// What all people of a scene share. Its object is also the pool below which they leave things for a while, hit effects
-/// above all.
+/// What all people of a scene share.
 class People : public Component
 {
     REFLECTED(People)
@@ -83,26 +83,24 @@ public:
     void Ignore(const Handle<Object>& target);
     void ClearIgnoredTargets() { _ignored.clear(); }
 
-    /// A copy of the template, one that was given back if there is one.
-    Object& TakeFromPool(const Handle<Object>& original, Vector3 position, Quaternion rotation);
-    /// Switches it off until it is taken again.
-    void GiveBack(Object& pooled);
+    /// Plays a copy of the effect at the point, from then on attached to the object. Copies that have ended are reused.
+    void PlayEffect(const Handle<FeedbackPlayer>& original, Vector3 point, Object& attachedTo);
 
     /// Their own source of chance: what they do changes no draw of the game.
     Random& random() { return *_random; }
 
 private:
     friend AiTarget;
-    struct Pooled
+    struct Effect
     {
         int original;
-        Handle<Object> copy;
+        Handle<FeedbackPlayer> copy;
     };
 
     std::unique_ptr<Random> _random;
     std::vector<AiTarget*> _targets;
     std::vector<Handle<Object>> _ignored;
-    std::vector<Pooled> _pooled;
+    std::vector<Effect> _effects;
 };
 
 // ---- How somebody is ----------------------------------------------------------------------------------------
@@ -180,7 +178,6 @@ public:
     NpcBehaviour behaviour = NpcBehaviour::Passive;
     NpcConfidence confidence = NpcConfidence::Brave;
     NpcRelation relationToPlayer = NpcRelation::Neutral;
-    WanderType wanderType = WanderType::Dynamic;
     float wanderRadius = 20;
     /// Seconds for which it stands between two walks.
     float minPause = 2;
@@ -227,10 +224,11 @@ public:
 
     NpcSettings* settings = nullptr;
     std::vector<NpcItem> items;
-    /// Where it walks from the start on when its wander type says waypoints.
+    /// How it walks from the start on.
+    WanderType startingWanderType = WanderType::Dynamic;
     std::vector<Handle<Object>> startingWaypoints;
     /// Shown where it is hit.
-    Handle<Object> hitEffect;
+    Handle<FeedbackPlayer> hitEffect;
 
     // ---- Life
 

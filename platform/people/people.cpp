@@ -1,4 +1,5 @@
 #include "platform/base/random.h"
+#include "platform/effects/feedback.h"
 #include "platform/game.h"
 #include "platform/people/npc.h"
 
@@ -51,26 +52,19 @@ void People::Ignore(const Handle<Object>& target)
         _ignored.push_back(target);
 }
 
-Object& People::TakeFromPool(const Handle<Object>& original, Vector3 position, Quaternion rotation)
+void People::PlayEffect(const Handle<FeedbackPlayer>& original, Vector3 point, Object& attachedTo)
 {
-    std::erase_if(_pooled, [](const Pooled& pooled) { return !pooled.copy; });
-    const auto free = std::ranges::find_if(
-        _pooled, [&](const Pooled& pooled) { return pooled.original == original.id() && !pooled.copy->activeSelf(); });
-    if (free == _pooled.end())
+    // Some have gone with whom they were attached to.
+    std::erase_if(_effects, [](const Effect& effect) { return !effect.copy; });
+    auto effect = std::ranges::find_if(
+        _effects, [&](const Effect& known) { return known.original == original.id() && !known.copy->playing(); });
+    if (effect == _effects.end())
     {
-        Object& copy = game().world().Instantiate(*original, position, rotation, &object());
-        _pooled.push_back({original.id(), copy});
-        return copy;
+        _effects.push_back({original.id(), game().world().Instantiate(original, &object())});
+        effect = _effects.end() - 1;
     }
-    free->copy->SetPose(position, rotation);
-    free->copy->SetActive(true);
-    return *free->copy;
-}
-
-void People::GiveBack(Object& pooled)
-{
-    pooled.SetActive(false);
-    pooled.SetParent(&object());
+    effect->copy->object().SetParent(&attachedTo);
+    effect->copy->Play(point);
 }
 
 REFLECT(People, Component) {}

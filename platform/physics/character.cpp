@@ -28,10 +28,10 @@ void CharacterController::SetHeight(float height)
 
 int CharacterController::mask() const { return game().layers().CollisionMask(object().layer()); }
 
-RayHit CharacterController::Cast(Vector3 from, Vector3 displacement) const
+RayHit CharacterController::Cast(Vector3 from, Vector3 displacement, const Collider* passed) const
 {
     return game().physics().CapsuleCast(from, _radius + _skinWidth - Gap, _height + 2 * (_skinWidth - Gap),
-                                        displacement, Length(displacement), mask(), this);
+                                        displacement, Length(displacement), mask(), this, passed);
 }
 
 bool CharacterController::IsSteep(Vector3 normal) const { return Angle(normal, Vector3::Up) > _slopeLimit + 0.01f; }
@@ -143,7 +143,7 @@ Vector3 CharacterController::Aside(Vector3 position, const Collider& thing) cons
         const float reach = std::fabs(way.x) * bounds.extents.x + std::fabs(way.z) * bounds.extents.z;
         const float length = Dot(bounds.center - position, way) + reach + _radius + _skinWidth + Gap;
         const bool isShorter = shortest == Vector3::Zero || length < Length(shortest);
-        if (length > 0 && isShorter && !Cast(from, way * length))
+        if (length > 0 && isShorter && !Cast(from, way * length, &thing))
             shortest = way * length;
     }
     return shortest;

@@ -42,7 +42,7 @@ private:
     /// The shortest free way out from between a thing and the scenery; zero without one.
     Vector3 Aside(Vector3 position, const Collider& thing) const;
     Overlap DeepestOverlap(Vector3 position, Overlap::With with) const;
-    RayHit Cast(Vector3 from, Vector3 displacement) const;
+    RayHit Cast(Vector3 from, Vector3 displacement, const Collider* passed = nullptr) const;
     bool IsSteep(Vector3 normal) const;
     int mask() const;
 

@@ -171,7 +171,7 @@ public:
     void SetMotion(const Motion& motion);
     /// The number of the figure whose many parts it is one of, or 0. Parts of one figure pass through each other;
     /// kinematic ones hear touches of other kinematic bodies, and their objects follow only when a query or touch finds
-    /// them.
+    /// them. Volumes take no notice of parts.
     int figure() const { return _figure; }
     void SetFigure(int figure);
     void Sleep();
@@ -427,9 +427,9 @@ public:
     /// The distance is that of the sphere's centre.
     RayHit SphereCast(Vector3 origin, float radius, Vector3 direction, float length, int mask,
                       Triggers triggers = Triggers::Skipped);
-    /// An upright capsule; `ignored` is the one that asks.
+    /// An upright capsule; `ignored` is the one that asks, and it passes all of what `passed` belongs to.
     RayHit CapsuleCast(Vector3 center, float radius, float height, Vector3 direction, float length, int mask,
-                       const Collider* ignored);
+                       const Collider* ignored, const Collider* passed = nullptr);
     /// Every collider that touches, in order of creation, at most as many as fit.
     int OverlapSphere(Vector3 center, float radius, int mask, std::span<Collider*> touching,
                       Triggers triggers = Triggers::Skipped);

@@ -82,6 +82,7 @@ struct SweepTest : btCollisionWorld::ConvexResultCallback
     float radius;
     float halfHeight;
     const Collider* ignored;
+    const Solid* passed = nullptr;
     /// Around all that the sweep can touch.
     btVector3 low;
     btVector3 high;
@@ -106,7 +107,7 @@ struct SweepTest : btCollisionWorld::ConvexResultCallback
         if (!(proxy->m_collisionFilterGroup & mask))
             return false;
         const Solid& solid = SolidOf(proxy);
-        if (ignored && solid.parts.front().collider == ignored)
+        if ((ignored && solid.parts.front().collider == ignored) || &solid == passed)
             return false;
         btVector3 solidLow;
         btVector3 solidHigh;
@@ -260,13 +261,14 @@ RayHit Physics::SphereCast(Vector3 origin, float radius, Vector3 direction, floa
 }
 
 RayHit Physics::CapsuleCast(Vector3 center, float radius, float height, Vector3 direction, float length, int mask,
-                            const Collider* ignored)
+                            const Collider* ignored, const Collider* passed)
 {
     Update();
     const Vector3 path = Normalized(direction) * length;
     const float straight = std::max(height - 2 * radius, 0.0f);
     const btCapsuleShape capsule(radius, straight);
     SweepTest test(center, path, mask, radius, straight / 2, ignored);
+    test.passed = passed ? passed->_solid : nullptr;
     ShortSweep sweep(capsule, test);
     _bullet->broadphase.aabbTest(test.low, test.high, sweep);
     test.hit.distance *= length;

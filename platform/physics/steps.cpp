@@ -330,7 +330,8 @@ struct VisitorSearch : btBroadphaseAabbCallback
     {
         Solid& solid = SolidOf(proxy);
         const bool isOwn = solid.body && solid.body == volume.parts.front().collider->body();
-        if ((solid.body || solid.character) && !isOwn &&
+        const bool isPart = solid.body && solid.body->figure() != 0;
+        if ((solid.body || solid.character) && !isOwn && !isPart &&
             (proxy->m_collisionFilterMask & int(1u << volume.object.layer())))
             found.push_back(&solid);
         return true;
@@ -393,7 +394,6 @@ void Physics::ReportVolumes()
             bullet.world.contactPairTest(volume->rigid.get(), solid->rigid.get(), test);
             if (!test.overlaps)
                 continue;
-            solid->PlaceObject();
             const Visitor visitor{&solid->colliderAt(test.part), solid->body, &solid->object};
             volume->inside.push_back({solid->party(), visitor});
             reports.push_back({volume->object, solid->party(), visitor, true});

@@ -3,6 +3,7 @@
 #include "platform/effects/particles.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/highlight.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -56,6 +57,7 @@ Painter::Painter(const std::filesystem::path& shaders)
     : _shadowProgram(shaders, "world.vert", "shadow.frag"), _skyProgram(shaders, "screen.vert", "sky.frag"),
       _lineProgram(shaders, "line.vert", "line.frag"), _spriteProgram(shaders, "sprite.vert", "sprite.frag"),
       _shadeProgram(shaders, "screen.vert", "shade.frag"), _finishProgram(shaders, "screen.vert", "finish.frag"),
+      _maskProgram(shaders, "world.vert", "mask.frag"), _outlineProgram(shaders, "screen.vert", "outline.frag"),
       _interfaceProgram(shaders, "interface.vert", "interface.frag"), _copyProgram(shaders, "screen.vert", "copy.frag")
 {
     for (const Constant& surface : TypeOf<Surface>().constants)
@@ -340,6 +342,64 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
     Finish(camera, targets, rendering);
 }
 
+void Painter::DrawOutlines(const Rendering& rendering, const Camera& camera)
+{
+    _poses.clear();
+    _outlined.clear();
+    float width = 0;
+    for (const HighlightEffect* const effect : rendering.highlights())
+    {
+        if (!effect->highlighted() || !effect->profile())
+            continue;
+        width = std::max(width, effect->profile()->width);
+        for (const Handle<MeshRenderer>& renderer : effect->renderers())
+        {
+            const std::span<const Batch::Pose> poses =
+                renderer ? rendering.PosesOf(*renderer) : std::span<const Batch::Pose>();
+            if (poses.empty() || !renderer->mesh)
+                continue;
+            const Group group{renderer->mesh, int(poses.size()), renderer->material, int(_poses.size()), 1};
+            _outlined.emplace_back(group, effect->profile());
+            _poses.insert(_poses.end(), poses.begin(), poses.end());
+        }
+    }
+    if (_outlined.empty())
+        return;
+    Fill(GL_TEXTURE_BUFFER, _poseBuffer, _poses);
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_BUFFER, _poseTexture);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, _screen.light.depth());
+    _mask.Resize(_screen.picture.width(), _screen.picture.height(), GL_RGBA8, 1);
+    _mask.Use();
+    glClear(GL_COLOR_BUFFER_BIT);
+    _maskProgram.Use();
+    _maskProgram.Set("toClip", camera.projection() * camera.toView());
+    _maskProgram.Set("poses", 1);
+    _maskProgram.Set("planes", Vector2{camera.nearPlane, camera.farPlane});
+    for (const auto& [group, profile] : _outlined)
+    {
+        const Shape& shape = ShapeOf(*group.mesh);
+        _maskProgram.Set("first", group.first);
+        _maskProgram.Set("bones", group.bones);
+        // The finished picture is past linear light.
+        _maskProgram.Set("color", Vector3{profile->color.r, profile->color.g, profile->color.b});
+        glBindVertexArray(shape.array);
+        glDrawElements(GL_TRIANGLES, shape.indexCount, GL_UNSIGNED_INT, nullptr);
+        ++_drawCalls;
+    }
+    _screen.picture.Use();
+    _outlineProgram.Use();
+    _outlineProgram.Set("width", width * float(_screen.picture.height()) / 1080);
+    glBindTexture(GL_TEXTURE_2D, _mask.texture());
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBindVertexArray(_empty);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glDisable(GL_BLEND);
+    ++_drawCalls;
+}
+
 void Painter::DrawShade(const Camera& camera, Targets& targets, int samples)
 {
     targets.shade.Resize((targets.picture.width() + 1) / 2, (targets.picture.height() + 1) / 2, GL_R8, 1);
@@ -405,6 +465,8 @@ void Painter::DrawLines(const std::vector<LineRenderer*>& lines, const Camera& c
     const Vector3 eye = camera.object().position();
     for (const LineRenderer* const line : lines)
     {
+        if ((camera.layerMask >> line->object().layer() & 1) == 0)
+            continue;
         const std::size_t count = line->points.size();
         for (std::size_t i = 0; i + 1 < count; ++i)
         {
@@ -457,7 +519,7 @@ void Painter::DrawSprites(const std::vector<SpriteRenderer*>& sprites, const Cam
     {
         const Object& object = sprite->object();
         const Quaternion rotation = sprite->facesCamera ? camera.object().rotation() : object.rotation();
-        const Vector3 scale = object.scale() / 2;
+        const Vector3 scale = object.scale() * (sprite->size / 2);
         const Vector3 right = rotation * Vector3::Right * scale.x * (float(picture->width) / float(picture->height));
         const Vector3 up = rotation * Vector3::Up * scale.y;
         const Color own = sprite->sprite->color;
@@ -674,6 +736,7 @@ void Painter::Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas)
     if (camera)
     {
         DrawWorld(game, *camera, _screen);
+        DrawOutlines(game.rendering(), *camera);
     }
     else
     {

@@ -15,6 +15,7 @@ namespace platform
 class Camera;
 class CameraTexture;
 class Game;
+class HighlightProfile;
 
 /// Draws the game with OpenGL. Needs a current context as long as it lives.
 class Painter
@@ -105,6 +106,8 @@ private:
     int PlaceLamps(const Rendering& rendering, Vector3 eye, const std::array<Plane, 6>& planes);
     static void SetLighting(const GlProgram& program, const Lighting& lighting);
     void DrawSky(const Camera& camera, const Lighting& lighting, float time);
+    /// Around what is highlighted, over the finished picture.
+    void DrawOutlines(const Rendering& rendering, const Camera& camera);
     void DrawShade(const Camera& camera, Targets& targets, int samples);
     void Finish(const Camera& camera, Targets& targets, const Rendering& rendering);
     void DrawLines(const std::vector<LineRenderer*>& lines, const Camera& camera, const Matrix4& toClip);
@@ -133,6 +136,8 @@ private:
     GlProgram _spriteProgram;
     GlProgram _shadeProgram;
     GlProgram _finishProgram;
+    GlProgram _maskProgram;
+    GlProgram _outlineProgram;
     GlProgram _interfaceProgram;
     GlProgram _copyProgram;
 
@@ -187,6 +192,9 @@ private:
     unsigned _atlasVersion = 0;
 
     Targets _screen;
+    /// Of what is outlined, in its colours.
+    GlTarget _mask;
+    std::vector<std::pair<Group, const HighlightProfile*>> _outlined;
     /// By the life of their texture.
     std::unordered_map<int, View> _views;
     int _drawCalls = 0;

@@ -180,6 +180,14 @@ void Rendering::Place(const MeshRenderer& renderer)
     place.layer = renderer.object().layer();
 }
 
+std::span<const Batch::Pose> Rendering::PosesOf(const MeshRenderer& renderer) const
+{
+    if (renderer._batch < 0)
+        return {};
+    const Batch& batch = _batches[std::size_t(renderer._batch)];
+    return std::span(batch.poses).subspan(std::size_t(renderer._place * batch.bones), std::size_t(batch.bones));
+}
+
 void Rendering::Update(World& world)
 {
     world.VisitMoved(Follower::Picture, [this](Object& object) {
@@ -211,7 +219,7 @@ REFLECT(Trail, LineRenderer) { FIELDS(Trail, seconds) }
 
 REFLECT(SpriteRenderer, Component)
 {
-    FIELDS(SpriteRenderer, color, facesCamera)
+    FIELDS(SpriteRenderer, color, size, facesCamera)
     type.Field("sprite", &SpriteRenderer::sprite).Optional();
 }
 

@@ -10,6 +10,7 @@
 #include <array>
 #include <map>
 #include <memory>
+#include <span>
 #include <tuple>
 #include <vector>
 
@@ -17,6 +18,7 @@ namespace platform
 {
 
 class Effects;
+class HighlightEffect;
 
 /// What covers a surface. Patterns are drawn from numbers, in metres, so that they fit every size.
 ENUMERATION(Surface,
@@ -147,7 +149,7 @@ private:
     std::vector<double> _times;
 };
 
-/// Shows a sprite in the world, one metre high at scale 1.
+/// Shows a sprite in the world.
 class SpriteRenderer : public Component
 {
     REFLECTED(SpriteRenderer)
@@ -157,6 +159,8 @@ public:
 
     Sprite* sprite = nullptr;
     Color color;
+    /// Its height at scale 1, in metres.
+    float size = 1;
     /// Otherwise it stands as its object does.
     bool facesCamera = true;
 };
@@ -218,11 +222,15 @@ public:
     const std::vector<LineRenderer*>& lines() const { return _lines; }
     const std::vector<SpriteRenderer*>& sprites() const { return _sprites; }
     const std::vector<Light*>& lights() const { return _lights; }
+    const std::vector<HighlightEffect*>& highlights() const { return _highlights; }
+    /// Of one renderer's bones; none while it is off.
+    std::span<const Batch::Pose> PosesOf(const MeshRenderer& renderer) const;
     // The latest that was switched on, or null.
     const Sky* sky() const { return _skies.empty() ? nullptr : _skies.back(); }
     const Volume* volume() const { return _volumes.empty() ? nullptr : _volumes.back(); }
 
 private:
+    friend HighlightEffect;
     friend Light;
     friend LineRenderer;
     friend MeshRenderer;
@@ -242,6 +250,7 @@ private:
     std::vector<LineRenderer*> _lines;
     std::vector<SpriteRenderer*> _sprites;
     std::vector<Light*> _lights;
+    std::vector<HighlightEffect*> _highlights;
     std::vector<Sky*> _skies;
     std::unique_ptr<Effects> _effects;
     std::vector<Volume*> _volumes;

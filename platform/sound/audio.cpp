@@ -315,6 +315,8 @@ Audio::Voice* Audio::FindVoice(const AudioSource& source)
 void Audio::SetPosition(Voice& voice, double seconds)
 {
     voice.position = std::clamp(seconds, 0.0, double(voice.length));
+    if (voice.loops() && voice.length > 0)
+        voice.position = std::fmod(std::max(seconds, 0.0), double(voice.length));
     voice.since = _game.clock().exactUnscaledTime();
     if (voice.sound != 0)
         alSourcef(voice.sound, AL_SEC_OFFSET, float(voice.position));

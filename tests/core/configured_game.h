@@ -14,7 +14,7 @@
 #include "progression/hamster_service_data.h"
 #include "shop/player_service_data.h"
 #include "shop/rent_service_data.h"
-#include "world/pedestrians_settings.h"
+#include "world/streets/pedestrians_settings.h"
 #include "world/riders_settings.h"
 #include "world/wanted_settings.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/start/provider_container.h"
+#include "core/time/worker.h"
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
 #include "platform/physics/physics.h"
@@ -27,6 +28,8 @@ struct GamePlay : testing::Test
     GamePlay()
     {
         game.screen().SetSize(1000, 500, false);
+        // Passers-by would take the draws that tests queue.
+        game.assets().Get<WorkerSettings>("PedestriansWorker").enabled = false;
         services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
         // No other scene is loaded.
         services.SetEnabled(false);

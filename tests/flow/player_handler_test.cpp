@@ -320,7 +320,7 @@ TEST_F(Players, AreImmortalForAWhileAfterHospital)
     // Put back, the clock begins anew and does not hold it for ever.
     game.clock().SetUnixTime(5000);
     game.Frames(370, 0.5);
-    EXPECT_EQ(heard, "1 started 0 finished ");
+    EXPECT_EQ(heard, "1 started 1 0 finished ");
     health.Damage(50, {});
     EXPECT_EQ(health.health(), 50);
 

@@ -6,6 +6,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "missions/missions_handler.h"
+#include "platform/base/text.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"
 #include "platform/picture/camera.h"
@@ -219,10 +220,37 @@ TEST_F(Overlays, TheSeaDrownsWhoHasNoAirLeft)
     EXPECT_EQ(player.GetHealth(), 80);
 
     // With a superpower nothing hurts any more, for as long as it lasts.
+    game.clock().SetUnixTime(game.clock().unixTime());
     services().eventMachine().FireImmortalityStarted();
     EXPECT_TRUE(At("GamePlayScreen/Area/Immortal").active());
     game.Frames(150, 0.02);
     EXPECT_EQ(player.GetHealth(), 80);
     game.Frames(200, 1);
     EXPECT_FALSE(At("GamePlayScreen/Area/Immortal").active());
+}
+
+TEST_F(Overlays, WhoIsHuntedSeesHowHard)
+{
+    GameMachine& machine = root().machine();
+    const auto stars = [&] {
+        int lit = 0;
+        for (int i = 1; i <= 5; ++i)
+            lit += At(Format("WantedScreen/Area/Top/Slot{0}/Star", i).c_str()).Find<Image>()->enabled();
+        return Drawn("WantedScreen") ? lit : 0;
+    };
+    EXPECT_EQ(stars(), 0);
+    machine.Wanted();
+    EXPECT_EQ(stars(), 1);
+    EXPECT_TRUE(Drawn("EffectsScreen")) << "the alarm";
+    machine.IncrementWantedLevel(2);
+    EXPECT_EQ(stars(), 3);
+    machine.EnterVanishZone();
+    machine.UpdateVanishPercent(0.4f);
+    EXPECT_TRUE(At("WantedScreen/Area/Top/Escape").active());
+    EXPECT_FLOAT_EQ(At("WantedScreen/Area/Top/Escape/Bar").Find<Slider>()->value(), 0.4f);
+    machine.Vanish();
+    EXPECT_EQ(stars(), 0);
+    EXPECT_TRUE(At("EffectsScreen/Area/Vanished").active());
+    UntilHidden("EffectsScreen");
+    EXPECT_FALSE(At("EffectsScreen/Area/Vanished").active());
 }

@@ -74,10 +74,16 @@ TEST_F(ReceiveItem, TakenPlainlyTheGameGoesOnAtOnce)
 
 TEST_F(ReceiveItem, HoldsTheGameOnceAndNotBeyondItsScene)
 {
+    // A second one waits for the first, and neither loses what it gives.
     Present();
     Tap("Claim");
     game.Frames(20, 0.02);
+    EXPECT_EQ(game.clock().timeScale(), 0);
+    EXPECT_EQ(plain, 1);
+    Tap("Claim");
+    game.Frames(20, 0.02);
     EXPECT_EQ(game.clock().timeScale(), 1);
+    EXPECT_EQ(plain, 2);
 
     Present(0);
     EXPECT_FALSE(game.interface().FindTouchable("SettingsButton")) << "from the first frame on";

@@ -63,7 +63,7 @@ TEST_F(Runnables, OfASequenceFollowEachOther)
     row.SetStartState();
     EXPECT_FALSE(row.InProgress()) << "who only sets it up has not run it";
     row.Run();
-    EXPECT_EQ(Taken(), "Row( Empty( Empty) ");
+    EXPECT_EQ(Taken(), "Empty( Row( Empty) ");
     EXPECT_TRUE(row.InProgress());
     game->Frames(2, 0.25);
     EXPECT_EQ(Taken(), "A( ");
@@ -74,7 +74,7 @@ TEST_F(Runnables, OfASequenceFollowEachOther)
 
     row.Run();
     game->Frames(10, 0.25);
-    EXPECT_EQ(Taken(), "Row( Empty( Empty) A( A) B( B) ") << "an image that is missing still takes its time";
+    EXPECT_EQ(Taken(), "Empty( Row( Empty) A( A) B( B) ") << "an image that is missing still takes its time";
     EXPECT_FALSE(row.InProgress()) << "the last one has begun";
     game->Frames(3, 0.25);
     EXPECT_EQ(Taken(), "C( C) Row) ");
@@ -85,10 +85,10 @@ TEST_F(Runnables, OfAParallelGroupEndWithTheLast)
     Build(Leaves);
     At("All").Run();
     game->Frames(1, 0.25);
-    EXPECT_EQ(Taken(), "All( A( C( ");
+    EXPECT_EQ(Taken(), "A( All( C( ");
     EXPECT_FALSE(At("B").InProgress()) << "it waits out its delay";
     game->Frames(6, 0.25);
-    EXPECT_EQ(Taken(), "C) B( A) B) All) ");
+    EXPECT_EQ(Taken(), "B( C) A) B) All) ");
     EXPECT_FALSE(At("All").InProgress());
 
     At("Lost").Run();

@@ -115,3 +115,21 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
     EXPECT_LT(Distance(thumbs.position(), again.world().FindObject("RespawnPoints/Respawn_Hospital")->position()),
               0.3f);
 }
+
+TEST(Play, WalkIntoTheSeaAndDrown)
+{
+    Game game({.assets = ASSETS_FOLDER, .seed = 1});
+    Bootstrapper::BeforeSceneLoadedExecute(game);
+    Thumbs thumbs(game);
+    PlayerHandler& player = GamePlayHandler::Instance->playerHandler();
+    player.PlayerTeleport({200, 2, 12}, AngleAxis(180, Vector3::Up));
+    ASSERT_TRUE(thumbs.WalkTo({200, -20}));
+    EXPECT_LT(thumbs.position().y, -2.4f);
+    const float since = game.clock().time();
+    while (player.GetHealth() > 0 && game.clock().time() < since + 30)
+        game.Frame(Frame);
+    EXPECT_EQ(player.GetHealth(), 0);
+    EXPECT_GT(game.clock().time(), since + 9) << "the air and ten seconds";
+    EXPECT_TRUE(GamePlayHandler::Instance->playerMachine().hospitalState().isActive());
+    EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
+}

@@ -40,23 +40,30 @@ void ReceiveItemScreen::WhenEnabled()
     _clicks.Add(claimBonusButton->onClick, this, &ReceiveItemScreen::CloseWithBonus);
 }
 
-void ReceiveItemScreen::Show(WordIDs caption, const std::string& text, const Sprite* icon, bool withBonus,
-                             int multiplier)
+void ReceiveItemScreen::Show(Card card)
 {
     // Behind the loader nobody could close the card, and the loader waits for the game's time.
     if (ProviderContainer::Instance->sceneProvider().isLoading())
         return;
-    title->SetText(Ln::Get(game(), caption));
-    rewardText->SetText(text);
-    rewardIcon->SetSprite(icon);
-    SetActive(continueButton, !withBonus);
-    SetActive(claimButton, withBonus);
-    SetActive(claimBonusButton, withBonus);
-    claimBonusText->SetText(Strings::TakeX(game(), multiplier));
-    // A second card takes the place of the first, and its pause.
+    _cards.push_back(std::move(card));
+    if (_cards.size() > 1)
+        return;
     if (!_pause)
         _pause = TimePause(*_timeScale);
     SetActive(shade, true);
+    Present();
+}
+
+void ReceiveItemScreen::Present()
+{
+    const Card& card = _cards.front();
+    title->SetText(Ln::Get(game(), card.caption));
+    rewardText->SetText(card.text);
+    rewardIcon->SetSprite(card.icon);
+    SetActive(continueButton, !card.withBonus);
+    SetActive(claimButton, card.withBonus);
+    SetActive(claimBonusButton, card.withBonus);
+    claimBonusText->SetText(Strings::TakeX(game(), card.multiplier));
     show->Run();
     _eventMachine->FireWindowShow(WindowName);
 }
@@ -66,8 +73,8 @@ void ReceiveItemScreen::OnSlotCreated(const InventorySlotPtr& slot)
     const ItemObject& item = slot->item();
     const bool isWeapon = dynamic_cast<const WeaponObject*>(&item);
     if (slot->IsTemporary() && (isWeapon || dynamic_cast<const VehicleObject*>(&item)))
-        Show(isWeapon ? WordIDs::inventory_item_weapon_rent : WordIDs::inventory_item_got,
-             item.GetNameTranslation(game()), item.itemIcon);
+        Show({isWeapon ? WordIDs::inventory_item_weapon_rent : WordIDs::inventory_item_got,
+              item.GetNameTranslation(game()), item.itemIcon});
 }
 
 void ReceiveItemScreen::OnMissionItemPicked(ItemObject& item, int amount)
@@ -76,36 +83,48 @@ void ReceiveItemScreen::OnMissionItemPicked(ItemObject& item, int amount)
         _eventMachine->FireQuickMessageWithIcon(Ln::Get(game(), WordIDs::inventory_item_got_many, amount),
                                                 item.itemIcon);
     else
-        Show(WordIDs::inventory_item_got, item.GetNameTranslation(game()), item.itemIcon);
+        Show({WordIDs::inventory_item_got, item.GetNameTranslation(game()), item.itemIcon});
 }
 
 void ReceiveItemScreen::OnLootPresent(const LootData& loot)
 {
-    _bonusPlacement = loot.Placement;
-    _onComplete = loot.OnComplete;
-    _onCompleteWithBonus = loot.OnCompleteWithBonus;
-    Show(WordIDs::inventory_item_got, loot.Title, loot.Icon, loot.HasBonus, loot.Multiplier);
+    Show({WordIDs::inventory_item_got, loot.Title, loot.Icon, loot.HasBonus, loot.Multiplier, loot.Placement,
+          loot.OnComplete, loot.OnCompleteWithBonus});
 }
 
-void ReceiveItemScreen::Close()
-{
-    ReleasePause();
-    SetActive(shade, false);
-    hide->Run();
-    _eventMachine->FireWindowClose(WindowName);
-    if (const std::function<void()> complete = std::exchange(_onComplete, {}))
-        complete();
-}
+void ReceiveItemScreen::Close() { Finish(false); }
 
 void ReceiveItemScreen::CloseWithBonus()
 {
-    _adverts->ShowRewarded(_bonusPlacement, [screen = Handle<ReceiveItemScreen>(this)] {
+    if (_cards.empty())
+        return;
+    _adverts->ShowRewarded(_cards.front().bonusPlacement, [screen = Handle<ReceiveItemScreen>(this)] {
         // The scene may have ended behind the advert.
-        if (!screen)
-            return;
-        screen->_onComplete = screen->_onCompleteWithBonus;
-        screen->Close();
+        if (screen)
+            screen->Finish(true);
     });
+}
+
+void ReceiveItemScreen::Finish(bool withBonus)
+{
+    // A second press while the card leaves.
+    if (_cards.empty())
+        return;
+    const Card card = std::move(_cards.front());
+    _cards.pop_front();
+    _eventMachine->FireWindowClose(WindowName);
+    if (!_cards.empty())
+    {
+        Present();
+    }
+    else
+    {
+        ReleasePause();
+        SetActive(shade, false);
+        hide->Run();
+    }
+    if (const std::function<void()>& complete = withBonus ? card.onCompleteWithBonus : card.onComplete)
+        complete();
 }
 
 REFLECT(ReceiveItemScreen, Component)

@@ -6,6 +6,8 @@
 #include "platform/interface/widgets.h"
 #include "ui/tween/abstract_runnable.h"
 
+#include <deque>
+
 namespace game
 {
 
@@ -41,22 +43,37 @@ public:
     Handle<AbstractRunnable> hide;
 
 private:
-    void Show(WordIDs caption, const std::string& text, const Sprite* icon, bool withBonus = false, int multiplier = 1);
+    struct Card
+    {
+        WordIDs caption = WordIDs::empty_string;
+        std::string text;
+        const Sprite* icon = nullptr;
+        // Of loot.
+        bool withBonus = false;
+        int multiplier = 1;
+        std::string bonusPlacement;
+        std::function<void()> onComplete;
+        std::function<void()> onCompleteWithBonus;
+    };
+    void Show(Card card);
+    /// The first of those that wait.
+    void Present();
     void OnSlotCreated(const InventorySlotPtr& slot);
     void OnMissionItemPicked(ItemObject& item, int amount);
     void OnLootPresent(const LootData& loot);
     void ReleasePause() { _pause.End(); }
     void Close();
     void CloseWithBonus();
+    void Finish(bool withBonus);
 
     InventoryMachine* _inventoryMachine = nullptr;
     EventMachine* _eventMachine = nullptr;
     TimeScaleProvider* _timeScale = nullptr;
     AdvertsProvider* _adverts = nullptr;
+    /// Of all cards together.
     TimePause _pause;
-    std::string _bonusPlacement;
-    std::function<void()> _onComplete;
-    std::function<void()> _onCompleteWithBonus;
+    /// The first is on the screen.
+    std::deque<Card> _cards;
     Subscriptions _listeners;
     Subscriptions _clicks;
 };

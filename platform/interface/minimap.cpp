@@ -1,0 +1,167 @@
+#include "platform/interface/minimap.h"
+
+#include "platform/game.h"
+#include "platform/picture/camera.h"
+#include "platform/scene/layers.h"
+#include "platform/ways/navmesh.h"
+
+namespace platform
+{
+
+REFLECT(MapEntity, Component)
+{
+    type.Field("sprite", &MapEntity::_sprite).Optional();
+    type.Field("circle", &MapEntity::_circle).Optional();
+    FIELDS(MapEntity, _color, _size, _isShown, _turns, _staysInView, _hasCircle, _circleWidth)
+}
+REFLECT_FIELDS(MapLayout, anchorMin, anchorMax, offsetMin, offsetMax, elements)
+REFLECT(MiniMapView, Component)
+{
+    type.Field("target", &MiniMapView::_target).Optional();
+    FIELDS(MiniMapView, _camera, _picture, _targetIcon, _small, _large, _pointMark, _minZoom, _maxZoom, _zoom)
+}
+
+namespace
+{
+
+// Above every roof, in metres: circles, icons over them, the camera over all.
+constexpr float CircleHeight = 300;
+constexpr float IconHeight = 301;
+constexpr float CameraHeight = 400;
+/// So far from walkable ground a tap may lie: marks are there to be reached.
+constexpr float TapReach = 60;
+
+/// Flat, its upper edge to the north.
+Quaternion Flat(float yaw) { return FromEuler({90, yaw, 0}); }
+
+} // namespace
+
+// ---- Icons
+
+void MapEntity::AfterFrame()
+{
+    const MiniMapView* const view = MiniMapView::Current.get();
+    if (!view || (!_isShown && !_icon && !_circleIcon))
+        return;
+    const Object& shown = _followed ? *_followed : object();
+    const float metres = _size * view->iconScale() * view->metresPerUnit();
+    Vector3 position = shown.position();
+    Draw(_circleIcon, _isShown && _hasCircle, _circle, {position.x, CircleHeight, position.z}, _circleWidth, 0);
+    if (_staysInView)
+        position = view->Within(position, metres / 2);
+    Draw(_icon, _isShown, _sprite, {position.x, IconHeight, position.z}, metres, _turns ? shown.eulerAngles().y : 0);
+}
+
+void MapEntity::Draw(Handle<SpriteRenderer>& renderer, bool isOn, Sprite* sprite, Vector3 position, float metres,
+                     float yaw)
+{
+    isOn = isOn && sprite;
+    if (!renderer)
+    {
+        if (!isOn)
+            return;
+        Object& icon = object().AddChild("MapIcon");
+        icon.SetLayer(game().layers().Number("Map"));
+        renderer = icon.Add<SpriteRenderer>();
+        renderer->facesCamera = false;
+    }
+    Object& icon = renderer->object();
+    icon.SetActive(isOn);
+    if (!isOn)
+        return;
+    renderer->sprite = sprite;
+    renderer->color = _color;
+    icon.SetPose(position, Flat(yaw));
+    const Vector3 outer = object().scale();
+    icon.SetLocalScale({metres / outer.x, metres / outer.y, metres / outer.z});
+}
+
+// ---- The view
+
+void MiniMapView::WhenEnabled()
+{
+    Current = *this;
+    SetTarget(_target);
+}
+
+void MiniMapView::SetTarget(const Handle<Object>& target)
+{
+    _target = target;
+    if (_targetIcon)
+        _targetIcon->Follow(target);
+}
+
+void MiniMapView::SetDragging(bool dragging)
+{
+    _isDraggable = dragging;
+    _isDragged = _isDragged && dragging;
+}
+
+void MiniMapView::SetFullScreen(bool fullScreen)
+{
+    _isFullScreen = fullScreen;
+    for (const Handle<Object>& element : (fullScreen ? _small : _large).elements)
+        SetActive(element, false);
+    const MapLayout& layout = fullScreen ? _large : _small;
+    for (const Handle<Object>& element : layout.elements)
+        SetActive(element, true);
+    const Handle<Element> own = object().Find<Element>();
+    own->SetAnchors(layout.anchorMin, layout.anchorMax);
+    own->SetOffsets(layout.offsetMin, layout.offsetMax);
+}
+
+void MiniMapView::SetTexture(CameraTexture* texture)
+{
+    _camera->texture = texture;
+    _picture->SetTexture(texture);
+}
+
+void MiniMapView::SetMark(Vector3 position)
+{
+    Destroy(_mark);
+    _mark = game().world().Instantiate(*_pointMark, position, {});
+}
+
+float MiniMapView::metresPerUnit() const { return 2 * _zoom / std::max(_picture->size().y, 1.0f); }
+
+Vector3 MiniMapView::ToWorld(Vector2 screen) const
+{
+    const Placement at = _picture->placement();
+    const Vector2 fromCenter = at.ToLocal(screen) - at.rect().center();
+    return {_center.x + fromCenter.x * metresPerUnit(), 0, _center.z + fromCenter.y * metresPerUnit()};
+}
+
+Vector3 MiniMapView::Within(Vector3 position, float border) const
+{
+    const Vector2 half = _picture->size() * (metresPerUnit() / 2) - Vector2{border, border};
+    return {Clamp(position.x, _center.x - half.x, _center.x + half.x), position.y,
+            Clamp(position.z, _center.z - half.y, _center.z + half.y)};
+}
+
+void MiniMapView::AfterFrame()
+{
+    if (_target && !_isDragged)
+        _center = _target->position();
+    _camera->parallelHeight = _zoom;
+    _camera->object().SetPose({_center.x, CameraHeight, _center.z}, Flat(0));
+}
+
+void MiniMapView::OnPointerDrag(const Pointer& pointer)
+{
+    if (!_isDraggable)
+        return;
+    _isDragged = true;
+    _center -= ToWorld(pointer.position) - ToWorld(pointer.position - pointer.movement);
+}
+
+void MiniMapView::OnPointerClick(const Pointer& pointer)
+{
+    if (!_hasPointMarks)
+        return;
+    const Vector3 tapped = ToWorld(pointer.position);
+    const std::optional<Vector3> reachable =
+        NavMeshes::Instance ? NavMeshes::Instance->Nearest(tapped, TapReach) : std::nullopt;
+    SetMark(reachable.value_or(tapped));
+}
+
+} // namespace platform
