@@ -16,6 +16,7 @@ class InventorySettings;
 class MiniMapManagerData;
 class PaycheckManagerData;
 class PlayerManagerData;
+class RigAnimatorSettings;
 class SaveSettings;
 class WorldSettings;
 
@@ -29,6 +30,7 @@ public:
     DamageManagerData* damageManagerData = nullptr;
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
+    RigAnimatorSettings* rigAnimatorSettings = nullptr;
     AutoCullingManagerData* autoCullingData = nullptr;
     DayNightCycleManagerData* dayNightCycleManagerData = nullptr;
     AmbienceManagerData* ambienceManagerData = nullptr;

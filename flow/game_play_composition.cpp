@@ -21,6 +21,7 @@
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
@@ -113,6 +114,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._dynamicWorldUIHandler = std::make_unique<DynamicWorldUIHandler>(
                  root, root._container->eventMachine(), root.dynamicWorldUIBindings);
          }},
+        {"RigAnimator",
+         [](Root& root) { root._rigAnimator = std::make_unique<RigAnimator>(root, *root.data->rigAnimatorSettings); }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
         {"PlayerVehicleStuntsObserver",
@@ -192,7 +195,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                        *root._playerLoader, root.GetRespawnPoints(), *root._playerMapLimiter,
                                        *root._playerVehicleSeatControl, *root._damageHandler,
                                        *root._uiManager->joystick, *root._effectsHandler,
-                                       root._container->playerProvider());
+                                       root._container->playerProvider(), root._container->skinProvider());
          }},
         {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
         {"PlayerWalkingCamera",
@@ -203,6 +206,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                              *root._uiManager, root._thirdPersonHandler);
          }},
         {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
+        {"RigAnimator", [](Root& root) { root._rigAnimator->Init(*root._effectsHandler); }},
         {"DamageHandler", [](Root& root) { root._damageHandler->Init(*root._physicsHandler, *root._playerHandler); }},
         {"UIGameHandler",
          [](Root& root) {

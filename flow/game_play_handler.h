@@ -51,6 +51,7 @@ class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
+class RigAnimator;
 class ProviderContainer;
 class SaveMachine;
 class SpawnLoader;
@@ -94,6 +95,7 @@ public:
     PlayerHandler& playerHandler() const { return *_playerHandler; }
     EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
     PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
+    RigAnimator& rigAnimator() const { return *_rigAnimator; }
     DamageHandler& damageHandler() const { return *_damageHandler; }
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
@@ -172,6 +174,7 @@ private:
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<RigAnimator> _rigAnimator;
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
     std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;

@@ -1,6 +1,7 @@
 #include "player/view/player_walking_camera.h"
 
 #include "flow/player_handler.h"
+#include "player/figures/rig_universal.h"
 
 namespace game
 {
@@ -57,7 +58,7 @@ void PlayerWalkingCamera::LateUpdateFrame()
 REFLECT(PlayerWalkingCamera, Component)
 {
     FIELDS(PlayerWalkingCamera, headCamera, phoneCamera, cameraLook, cameraRayCast, cameraFieldOfView,
-           footstepSfxTrigger)
+           footstepSfxTrigger, selfieRig)
 }
 
 } // namespace game

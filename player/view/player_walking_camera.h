@@ -12,6 +12,8 @@
 namespace game
 {
 
+class RigUniversal;
+
 /// The root of what the walking player sees with: his eyes, his phone's camera, and what turns them.
 class PlayerWalkingCamera : public Component, public IUpdatable, public ILateUpdatable
 {
@@ -31,6 +33,8 @@ public:
     Handle<CameraRayCast> cameraRayCast;
     Handle<FieldOfView> cameraFieldOfView;
     Handle<FootstepSFXTrigger> footstepSfxTrigger;
+    /// How he holds his phone up.
+    Handle<RigUniversal> selfieRig;
 
 private:
     std::unique_ptr<PlayerSelfieController> _playerSelfieController;
