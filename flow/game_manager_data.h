@@ -15,6 +15,7 @@ class FpsSfxManagerData;
 class InventorySettings;
 class MiniMapManagerData;
 class PaycheckManagerData;
+class NpcOptimizationManagerData;
 class PlayerManagerData;
 class SaveSettings;
 class WorldSettings;
@@ -30,6 +31,7 @@ public:
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
     AutoCullingManagerData* autoCullingData = nullptr;
+    NpcOptimizationManagerData* npcOptimizationManagerData = nullptr;
     DayNightCycleManagerData* dayNightCycleManagerData = nullptr;
     AmbienceManagerData* ambienceManagerData = nullptr;
     PaycheckManagerData* paycheckManagerData = nullptr;

@@ -33,6 +33,7 @@
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/streaming/culling_handler.h"
+#include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
 #include "world/streets/pedestrians_handler.h"
@@ -107,6 +108,7 @@ Task<> GamePlayHandler::Starting()
     _miniMapModule->Starting();
     OnIntroFinished();
     _cullingHandler->Starting();
+    _npcOptimizationHandler->Starting();
     _dayNightCycleHandler->Starting();
     _ambienceHandler->Starting();
     _uiGameHandler->Starting();
@@ -210,8 +212,8 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 REFLECT(GameManagerData, Asset)
 {
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
-           playerManagerData, autoCullingData, dayNightCycleManagerData, ambienceManagerData, paycheckManagerData,
-           saveSettings, worldSettings, miniMapManagerData)
+           playerManagerData, autoCullingData, npcOptimizationManagerData, dayNightCycleManagerData,
+           ambienceManagerData, paycheckManagerData, saveSettings, worldSettings, miniMapManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
