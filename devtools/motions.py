@@ -326,6 +326,21 @@ CLIPS = {
                     [(-0.26, 0.3, 0.42), (0.22, 0.1, 0.4)])),
         (1.35, standing(hips=(0, 0.8, 0.02), hips_turn=(12, 0, 0), chest=(16, 0, 0), head=(-16, 0, 0))),
         (1.65, standing())]),
+    "FigureDie": clip("Die", [
+        (0, standing()),
+        (0.25, standing(hips=(0, 0.84, 0.05), hips_turn=(-6, 0, 0), chest=(-10, 8, 0), head=(-14, 6, 0),
+                        arms=[((-20, 0, -40), (-40, 0, 0)), ((-10, 0, 44), (-50, 0, 0))])),
+        (0.6, pose((0, 0.52, -0.12), (-28, 0, 0), (10, 6, 0), (14, 0, 0),
+                   [((-0.14, ANKLE, 0.24), (0, -8, 0)), ((0.14, ANKLE, 0.2), (0, 10, 0))],
+                   [(-0.5, 0.7, 0.1), (0.5, 0.75, 0.0)])),
+        (0.95, pose((0, 0.16, -0.1), (-74, 0, 0), (6, 0, 0), (10, -6, 0),
+                    [((-0.16, ANKLE, 0.55), (-20, -14, 0)), ((0.15, ANKLE, 0.5), (-10, 14, 0))],
+                    [(-0.5, 0.14, -0.3), (0.48, 0.12, -0.36)], elbows=((-1, -0.3, -0.3), (1, -0.3, -0.3)))),
+        (1.25, lying(False)), (1.4, lying(False, 0.14)), (1.6, lying(False))]),
+    "FigureSurrender": clip("Surrender", [
+        (0, standing()),
+        (0.5, standing(head=(8, 0, 0), arms=[((-150, 0, -24), (-62, 0, 0)), ((-150, 0, 24), (-62, 0, 0))])),
+        (2.5, standing(chest=(3, 2, 0), head=(14, -6, 0), arms=[((-146, 0, -26), (-66, 0, 0)), ((-146, 0, 26), (-66, 0, 0))]))]),
     "FigureSit": clip("Sit", [(0, seated(LAP, FLOOR))]),
     "FigureDrive": clip("Drive", [(0, seated(WHEEL, PEDALS))]),
     "FigureDriveLeft": clip("DriveLeft", [(0, seated([(-0.2, 0.32, 0.45), (0.1, 0.5, 0.5)], PEDALS, sway=5))]),
@@ -336,6 +351,12 @@ CLIPS = {
         (0.7, standing(chest=(8, 10, 0), head=(16, -6, 0), arms=[((-12, 0, -6), (-58, 0, 22)), ((-28, 0, 10), (-80, 0, -16))])),
         (1.2, standing())]),
 }
+
+# For layers over the steps.
+for name in ("FigurePunchRight", "FigureReload"):
+    whole = CLIPS[name]
+    CLIPS[name + "Arms"] = {**whole, "name": whole["name"] + "Arms",
+                            "tracks": [track for track in whole["tracks"] if track["path"].startswith("Hips/Chest")]}
 
 if __name__ == "__main__":
     lines = []

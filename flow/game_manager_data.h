@@ -17,6 +17,7 @@ class MiniMapManagerData;
 class PaycheckManagerData;
 class NpcOptimizationManagerData;
 class PlayerManagerData;
+class RigAnimatorSettings;
 class SaveSettings;
 class WorldSettings;
 
@@ -30,6 +31,7 @@ public:
     DamageManagerData* damageManagerData = nullptr;
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
+    RigAnimatorSettings* rigAnimatorSettings = nullptr;
     AutoCullingManagerData* autoCullingData = nullptr;
     NpcOptimizationManagerData* npcOptimizationManagerData = nullptr;
     DayNightCycleManagerData* dayNightCycleManagerData = nullptr;

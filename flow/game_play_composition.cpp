@@ -21,6 +21,7 @@
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
@@ -114,6 +115,13 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._ambienceHandler =
                  std::make_unique<AmbienceHandler>(root, root.ambienceBindings, *root.data->ambienceManagerData);
          }},
+        {"DynamicWorldUIHandler",
+         [](Root& root) {
+             root._dynamicWorldUIHandler = std::make_unique<DynamicWorldUIHandler>(
+                 root, root._container->eventMachine(), root.dynamicWorldUIBindings);
+         }},
+        {"RigAnimator",
+         [](Root& root) { root._rigAnimator = std::make_unique<RigAnimator>(root, *root.data->rigAnimatorSettings); }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
         {"PlayerVehicleStuntsObserver",
@@ -181,8 +189,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
     static constexpr Step Steps[] = {
         {"UIManager",
          [](Root& root) {
+             ProviderContainer& services = *root._container;
              root._uiManager->Init(*root._playerHandler->GetPlayerInputManager(),
-                                   *root._playerWalkingCamera->cameraLook, root._container->inventoryMachine());
+                                   *root._playerWalkingCamera->cameraLook, *root._playerMachine,
+                                   services.inventoryMachine(), services.advertsProvider(), services.eventMachine(),
+                                   services.configProvider());
          }},
         {"PlayerHandler",
          [](Root& root) {
@@ -190,16 +201,18 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                        *root._playerLoader, root.GetRespawnPoints(), *root._playerMapLimiter,
                                        *root._playerVehicleSeatControl, *root._damageHandler,
                                        *root._uiManager->joystick, *root._effectsHandler,
-                                       root._container->playerProvider());
+                                       root._container->playerProvider(), root._container->skinProvider());
          }},
         {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
         {"PlayerWalkingCamera",
          [](Root& root) {
              root._playerWalkingCamera->Init(*root._playerMachine, root._container->eventMachine(),
                                              *root._playerHandler, *root._sfxManager,
-                                             root._container->settingsProvider());
+                                             root._container->settingsProvider(), *root.playerBindings.camera,
+                                             *root._uiManager, root._thirdPersonHandler);
          }},
         {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
+        {"RigAnimator", [](Root& root) { root._rigAnimator->Init(*root._effectsHandler); }},
         {"DamageHandler", [](Root& root) { root._damageHandler->Init(*root._physicsHandler, *root._playerHandler); }},
         {"UIGameHandler",
          [](Root& root) {
@@ -323,6 +336,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._playerWalkingCamera)
                  root._playerWalkingCamera->RemoveListeners();
          }},
+        {"DynamicWorldUIHandler", [](Root& root) { root._dynamicWorldUIHandler->AddListeners(); },
+         [](Root& root) { root._dynamicWorldUIHandler->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
         {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },

@@ -24,6 +24,8 @@
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/figures/player_third_person_controller.h"
+#include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/daily_quests_controller.h"
@@ -117,10 +119,12 @@ Task<> GamePlayHandler::Starting()
 
 void GamePlayHandler::FillUpdateLists()
 {
+    PlayerThirdPersonController& body = *_playerHandler->GetPlayerThirdPersonController();
     _updaters.push_back(_playerWalkingCamera.get());
+    _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
     _updaters.push_back(_worldModule.get());
-    _lateUpdaters = {_playerWalkingCamera.get(), _cameraManualUpdater.get(), _miniMapModule.get()};
+    _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get(), _miniMapModule.get()};
 }
 
 void GamePlayHandler::OnGamePlayReady()
@@ -212,14 +216,15 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 REFLECT(GameManagerData, Asset)
 {
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
-           playerManagerData, autoCullingData, npcOptimizationManagerData, dayNightCycleManagerData,
-           ambienceManagerData, paycheckManagerData, saveSettings, worldSettings, miniMapManagerData)
+           playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
+           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
+           miniMapManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, playerBindings, playerMapLimiterBindings,
-           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings)
+    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
+           playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings)
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/services/event_action_handler.h"
+#include "flow/dynamic_world_ui_handler.h"
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
@@ -51,6 +52,7 @@ class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
+class RigAnimator;
 class ProviderContainer;
 class SaveMachine;
 class SpawnLoader;
@@ -79,6 +81,7 @@ public:
     Handle<CameraBrain> mainCamera;
     UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
+    DynamicWorldUIBindings dynamicWorldUIBindings;
     PlayerBindings playerBindings;
     PlayerMapLimiterBindings playerMapLimiterBindings;
     EventActionSceneBindings eventActionSceneBindings;
@@ -93,10 +96,12 @@ public:
     PlayerHandler& playerHandler() const { return *_playerHandler; }
     EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
     PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
+    RigAnimator& rigAnimator() const { return *_rigAnimator; }
     DamageHandler& damageHandler() const { return *_damageHandler; }
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
     MiniMapModule& miniMapModule() const { return *_miniMapModule; }
+    DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
     CullingHandler& cullingHandler() const { return *_cullingHandler; }
     WorldModule& worldModule() const { return *_worldModule; }
     DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
@@ -171,11 +176,13 @@ private:
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<RigAnimator> _rigAnimator;
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
     std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<MiniMapModule> _miniMapModule;
     std::unique_ptr<MissionArrowModule> _missionArrowModule;
+    std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;

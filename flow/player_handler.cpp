@@ -13,6 +13,9 @@
 #include "player/controls/input_manager.h"
 #include "player/controls/joysticks.h"
 #include "player/controls/player_vehicle_seat_control.h"
+#include "player/figures/player_skin.h"
+#include "player/figures/player_third_person_animator.h"
+#include "player/figures/player_third_person_controller.h"
 #include "player/health/health_manager.h"
 #include "player/health/player_damage.h"
 #include "player/health/player_immortal_feature.h"
@@ -40,15 +43,17 @@ void TemporaryOwningInfo::UnOwn(float time)
 
 PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const PlayerManagerData& data, bool isMobile)
     : _game(game), _bindings(bindings), _data(data), _isMobile(isMobile),
-      _aiTransform(bindings.playerAITarget->object())
+      _skin(std::make_unique<PlayerSkin>(*data.defaultSkin)), _aiTransform(bindings.playerAITarget->object())
 {
 }
+
+PlayerHandler::~PlayerHandler() = default;
 
 void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
                          PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
                          PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl,
                          DamageHandler& damageHandler, DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler,
-                         PlayerProvider& playerProvider)
+                         PlayerProvider& playerProvider, SkinProvider& skinProvider)
 {
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;
@@ -68,6 +73,9 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     joystick.SetEnabled(_isMobile);
     _bindings.playerController->Init(*GetPlayerInputManager());
     _underWaterDamage.emplace(_game, *this, _healthManager, mapLimiter, _data);
+    _skin->Init(_game.world(), playerLoader, playerProvider, skinProvider,
+                _bindings.playerThirdPersonController->thirdPersonConfiguration);
+    _bindings.playerThirdPersonAnimator->Init(GetPlayerInputManager(), _bindings.playerController);
     _healthPurchaseListener.Init(*this, eventMachine);
     UpdatePlayerAITarget(_movingTransform);
 }
@@ -96,7 +104,17 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_gameMachine->arrestedState().OnExitStateEvent, this, &PlayerHandler::OnGameReleased);
     _underWaterDamage->AddListeners();
     _listeners.Add(_damageHandler->OnExplosionEvent, this, &PlayerHandler::OnExplosion);
+    _skin->AddListeners();
     _healthPurchaseListener.AddListeners();
+}
+
+void PlayerHandler::RemoveListeners()
+{
+    _listeners.Clear();
+    _underWaterDamage->RemoveListeners();
+    _skin->RemoveListeners();
+    _healthPurchaseListener.RemoveListeners();
+    _vehicleExplosion = {};
 }
 
 void PlayerHandler::OnDeath()
@@ -152,6 +170,47 @@ Handle<InputManager> PlayerHandler::GetPlayerInputManager() const
             return input;
     }
     return {};
+}
+
+// ---- The actor
+
+const Handle<Animator>& PlayerHandler::GetActorAnimator() const { return _skin->thirdPersonAnimator(); }
+
+void PlayerHandler::MoveActor(Vector3 position, Quaternion rotation)
+{
+    _skin->thirdPersonObject()->SetPose(position, rotation);
+}
+
+void PlayerHandler::RigActor(const Handle<RigUniversal>& rig)
+{
+    _skin->thirdPersonObject()->SetActive(true);
+    _skin->thirdPersonRig()->SetRig(rig);
+}
+
+void PlayerHandler::UnRigActor()
+{
+    _skin->thirdPersonRig()->UnsetRig();
+    _skin->thirdPersonObject()->SetActive(false);
+}
+
+void PlayerHandler::TryUnRigActor()
+{
+    if (_skin->thirdPersonRig()->activeAndEnabled())
+        UnRigActor();
+}
+
+void PlayerHandler::SyncActorWithBody() { MoveActor(GetGroundPosition(), _bodyTransform->rotation()); }
+
+void PlayerHandler::SetActorCutSceneMode()
+{
+    _skin->thirdPersonObject()->SetActive(true);
+    SetCutSceneMode();
+}
+
+void PlayerHandler::UnsetActorCutSceneMode()
+{
+    _skin->thirdPersonObject()->SetActive(false);
+    UnsetCutSceneMode();
 }
 
 // ---- Whether something is his
@@ -411,7 +470,10 @@ void PlayerHandler::OnDriving()
                 OnVehicleExploded(explosion, attacker);
             });
     _vehicleTransform = _movingTransform = vehicle->GetTransform();
+    _bodyTransform = _skin->thirdPersonObject();
     EnablePlayerElements();
+    if (const Handle<RigUniversal> seat = _vehicleTransform->Find<RigUniversal>())
+        RigActor(seat);
     if (_bindings.vehicleCamera)
         _bindings.vehicleCamera->SetVehicle(vehicle);
     UpdatePlayerAITarget(_movingTransform);
@@ -425,6 +487,7 @@ void PlayerHandler::OnWalking()
     _movingTransform = _bodyTransform = _playerTransform;
     _vehicleTransform = {};
     EnablePlayerElements();
+    TryUnRigActor();
     if (_bindings.vehicleCamera)
         _bindings.vehicleCamera->SetVehicle({});
     UpdatePlayerAITarget(_playerTransform);
@@ -471,5 +534,6 @@ void PlayerHandler::UnsetCutSceneMode()
 }
 
 REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, vehicleCamera, vehicleController, playerCamera, playerController,
-               playerWalkerElements, playerCarElements, pcElements, mobileElements)
+               playerThirdPersonController, playerThirdPersonAnimator, playerWalkerElements, playerCarElements,
+               pcElements, mobileElements)
 } // namespace game

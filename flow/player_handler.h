@@ -12,13 +12,15 @@
 #include "vehicles/controls/vehicle_inputs.h"
 
 #include <deque>
+#include <memory>
 #include <optional>
 #include <vector>
 
 namespace platform
 {
+class Animator;
 class Camera;
-}
+} // namespace platform
 
 namespace game
 {
@@ -39,7 +41,13 @@ class PlayerImmortalSettings;
 class PlayerLoader;
 class PlayerMapLimiterSettings;
 class PlayerProvider;
+class PlayerSkin;
+class PlayerThirdPersonAnimator;
+class PlayerThirdPersonController;
 class PlayerVehicleSeatControl;
+class RigUniversal;
+class SkinModels;
+class SkinProvider;
 
 ENUMERATION(PlayerMode, Walker, Driver)
 
@@ -56,6 +64,9 @@ struct PlayerBindings
     /// Whose yaw a teleport sets.
     Handle<Object> playerCamera;
     Handle<PlayerController> playerController;
+    /// The body that others see of the player on foot.
+    Handle<PlayerThirdPersonController> playerThirdPersonController;
+    Handle<PlayerThirdPersonAnimator> playerThirdPersonAnimator;
     // Shown only while walking, while driving, on a desktop, on a phone.
     std::vector<Handle<Object>> playerWalkerElements;
     std::vector<Handle<Object>> playerCarElements;
@@ -81,19 +92,15 @@ class PlayerHandler : public IVehicleDriver, public IUpdatable
 {
 public:
     PlayerHandler(Game& game, const PlayerBindings& bindings, const PlayerManagerData& data, bool isMobile);
+    ~PlayerHandler() override;
 
     void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
               PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
               PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl, DamageHandler& damageHandler,
-              DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler, PlayerProvider& playerProvider);
+              DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler, PlayerProvider& playerProvider,
+              SkinProvider& skinProvider);
     void AddListeners();
-    void RemoveListeners()
-    {
-        _listeners.Clear();
-        _underWaterDamage->RemoveListeners();
-        _healthPurchaseListener.RemoveListeners();
-        _vehicleExplosion = {};
-    }
+    void RemoveListeners();
 
     void UpdateFrame() override;
 
@@ -129,6 +136,30 @@ public:
     /// As the city knows him.
     const Handle<Object>& GetAttacker() const { return _aiTransform; }
     Handle<InputManager> GetPlayerInputManager() const;
+
+    // ---- The actor: sits in vehicles, takes selfies, plays in scenes
+
+    PlayerSkin& GetPlayerSkin() const { return *_skin; }
+    const Handle<Animator>& GetActorAnimator() const;
+    void MoveActor(Vector3 position, Quaternion rotation);
+    /// Shows him in the pose.
+    void RigActor(const Handle<RigUniversal>& rig);
+    /// Hides him.
+    void UnRigActor();
+    void TryUnRigActor();
+    /// Stands him where the player stands.
+    void SyncActorWithBody();
+    void SetActorCutSceneMode();
+    void UnsetActorCutSceneMode();
+
+    const Handle<PlayerThirdPersonController>& GetPlayerThirdPersonController() const
+    {
+        return _bindings.playerThirdPersonController;
+    }
+    const Handle<PlayerThirdPersonAnimator>& GetPlayerThirdPersonAnimator() const
+    {
+        return _bindings.playerThirdPersonAnimator;
+    }
 
     // ---- Whether something is his. Nothing equals an object that is gone.
 
@@ -208,6 +239,7 @@ private:
     PlayerBindings _bindings;
     const PlayerManagerData& _data;
     const bool _isMobile;
+    std::unique_ptr<PlayerSkin> _skin;
     std::deque<TemporaryOwningInfo> _owningItems;
     Handle<Object> _aiTransform;
     PlayerLoader* _playerLoader = nullptr;

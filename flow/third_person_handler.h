@@ -8,6 +8,8 @@ class ThirdPersonHandler
 {
 public:
     bool IsThirdPersonState() const { return false; }
+    /// Metres.
+    float CameraDistanceToPlayer() const { return 0; }
 };
 
 } // namespace game

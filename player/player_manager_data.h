@@ -14,12 +14,14 @@ namespace game
 
 class PlayerImmortalSettings;
 class PlayerMapLimiterSettings;
+class SkinModels;
 
 /// The player's settings in a gameplay scene.
 class PlayerManagerData : public Asset
 {
     REFLECTED(PlayerManagerData)
 public:
+    SkinModels* defaultSkin = nullptr;
     int maxTmpOwningItems = 5;
     /// Seconds for which a thrown thing still counts as the player's.
     float unOwningExpireTime = 5;

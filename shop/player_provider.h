@@ -6,18 +6,43 @@
 namespace game
 {
 
+class SkinConfiguration;
+class SkinProvider;
+
 /// The player's profile: what is kept of him beside his belongings.
 class PlayerProvider
 {
 public:
-    explicit PlayerProvider(Storage<PlayerData>& storage) : _storage(storage) {}
+    PlayerProvider(SkinProvider& skinProvider, Storage<PlayerData>& playerStorage, Storage<SkinStorage>& skinStorage)
+        : _skinProvider(skinProvider), _playerStorage(playerStorage), _skinStorage(skinStorage)
+    {
+    }
 
-    int GetHealth() const { return _storage.GetData()->GetHealth(); }
+    /// After the saved state was loaded: gives a new player his first outfit.
+    void Initialize();
+
+    int GetHealth() const { return _playerStorage.GetData()->GetHealth(); }
     /// Written with the next save.
-    void SetHealth(int health) { _storage.GetData()->SetHealth(health); }
+    void SetHealth(int health) { _playerStorage.GetData()->SetHealth(health); }
+
+    // ---- What he wears, by the ids of the elements. Written with the next save.
+
+    std::vector<std::string> GetSkin() const { return _playerStorage.GetData()->GetSkin(); }
+    void SetSkin(std::vector<std::string> skin) { _playerStorage.GetData()->SetSkin(std::move(skin)); }
+    bool IsEquipped(const std::string& id) const;
+    /// Unlocks the element and puts it on.
+    void AddSkinItem(const std::string& id);
+    /// Dresses a figure as the player is.
+    void SyncToConfiguration(SkinConfiguration& configuration) const;
+    /// Dresses the player as the figure is.
+    void SyncFromConfiguration(const SkinConfiguration& configuration);
+
+    OwnedEvent<PlayerProvider> OnSkinUpdatedEvent;
 
 private:
-    Storage<PlayerData>& _storage;
+    SkinProvider& _skinProvider;
+    Storage<PlayerData>& _playerStorage;
+    Storage<SkinStorage>& _skinStorage;
 };
 
 } // namespace game

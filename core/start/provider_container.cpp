@@ -49,8 +49,9 @@
 #include "shop/player_provider.h"
 #include "shop/player_service_data.h"
 #include "shop/rent_service_data.h"
-#include "world/streets/pedestrians_settings.h"
+#include "shop/skins/skin_provider.h"
 #include "world/riders_settings.h"
+#include "world/streets/pedestrians_settings.h"
 #include "world/wanted_settings.h"
 
 #include <stdexcept>
@@ -84,7 +85,9 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _saveMachine->LoadAll();
     _saveMachine->UpdateAll();
     _registrationProvider = std::make_unique<RegistrationProvider>(game);
-    _playerProvider = std::make_unique<PlayerProvider>(_saveMachine->playerStorage());
+    _skinProvider = std::make_unique<SkinProvider>(_saveMachine->skinStorage(), *data.skinServiceData);
+    _playerProvider =
+        std::make_unique<PlayerProvider>(*_skinProvider, _saveMachine->playerStorage(), _saveMachine->skinStorage());
     _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
     _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *data.giftsServiceData, *_eventMachine);
     _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(_saveMachine->questsStorage());
@@ -95,9 +98,9 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _firebaseModule = std::make_unique<FirebaseModule>(game, *_registrationProvider);
     _configProvider = std::make_unique<ConfigProvider>(
         game, *_firebaseModule, *data.settingsData, *data.advertsServiceData, *data.hamsterServiceData,
-        *data.breakPauseServiceData, *data.playerServiceData, *data.pedestriansManagerData->settings, *data.ridersSettings,
-        *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData, *data.segmentationSettingsData,
-        *data.rentServiceData, *data.wantedManagerData);
+        *data.breakPauseServiceData, *data.playerServiceData, *data.pedestriansManagerData->settings,
+        *data.ridersSettings, *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData,
+        *data.segmentationSettingsData, *data.rentServiceData, *data.wantedManagerData);
     _abExperimentProvider = std::make_unique<AbExperimentProvider>(*_configProvider);
     _adMediationProvider =
         std::make_unique<AdMediationProvider>(*object().Find<AdMediationServiceComponent>(), *_registrationProvider);
@@ -135,6 +138,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                  *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider, *_bpProvider,
                                  *_discountOfferProvider, *_gameConfigProvider, *_segmentationProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
+    _playerProvider->Initialize();
 
     _registrationProvider->AddListeners();
     _settingsProvider->AddListeners();
@@ -213,7 +217,7 @@ REFLECT(ServiceContainerData, Asset)
            screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersSettings,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
-           rentServiceData, wantedManagerData)
+           rentServiceData, wantedManagerData, skinServiceData)
     FIELDS(ServiceContainerData, consentData, mediaServiceData)
 }
 

@@ -65,6 +65,8 @@ class SegmentationSettingsData;
 class SessionTimerProvider;
 class SettingsData;
 class SettingsProvider;
+class SkinProvider;
+class SkinServiceData;
 class TimeScaleProvider;
 class TimerProvider;
 class TimerServiceData;
@@ -103,6 +105,7 @@ public:
     SegmentationSettingsData* segmentationSettingsData = nullptr;
     RentServiceData* rentServiceData = nullptr;
     WantedManagerData* wantedManagerData = nullptr;
+    SkinServiceData* skinServiceData = nullptr;
 };
 
 /// Builds and owns the services that live as long as the run, and hands them out. Scenes and their handlers reach them
@@ -140,6 +143,7 @@ public:
     SaveMachine& saveMachine() const { return Get(_saveMachine); }
     InventoryMachine& inventoryMachine() const { return Get(_inventoryMachine); }
     RegistrationProvider& registrationProvider() const { return Get(_registrationProvider); }
+    SkinProvider& skinProvider() const { return Get(_skinProvider); }
     PlayerProvider& playerProvider() const { return Get(_playerProvider); }
     EventMachine& eventMachine() const { return Get(_eventMachine); }
     GiftsProvider& giftsProvider() const { return Get(_giftsProvider); }
@@ -191,6 +195,7 @@ private:
     std::unique_ptr<SaveMachine> _saveMachine;
     std::unique_ptr<InventoryMachine> _inventoryMachine;
     std::unique_ptr<RegistrationProvider> _registrationProvider;
+    std::unique_ptr<SkinProvider> _skinProvider;
     std::unique_ptr<PlayerProvider> _playerProvider;
     std::unique_ptr<EventMachine> _eventMachine;
     std::unique_ptr<GiftsProvider> _giftsProvider;

@@ -12,13 +12,27 @@ REFLECT(MapEntity, Component)
 {
     type.Field("sprite", &MapEntity::_sprite).Optional();
     type.Field("circle", &MapEntity::_circle).Optional();
-    FIELDS(MapEntity, _color, _size, _isShown, _turns, _staysInView, _hasCircle, _circleWidth)
+    type.Field("color", &MapEntity::_color);
+    type.Field("size", &MapEntity::_size);
+    type.Field("shown", &MapEntity::_isShown);
+    type.Field("turns", &MapEntity::_turns);
+    type.Field("staysInView", &MapEntity::_staysInView);
+    type.Field("hasCircle", &MapEntity::_hasCircle);
+    type.Field("circleWidth", &MapEntity::_circleWidth);
 }
 REFLECT_FIELDS(MapLayout, anchorMin, anchorMax, offsetMin, offsetMax, elements)
 REFLECT(MiniMapView, Component)
 {
     type.Field("target", &MiniMapView::_target).Optional();
-    FIELDS(MiniMapView, _camera, _picture, _targetIcon, _small, _large, _pointMark, _minZoom, _maxZoom, _zoom)
+    type.Field("camera", &MiniMapView::_camera);
+    type.Field("picture", &MiniMapView::_picture);
+    type.Field("targetIcon", &MiniMapView::_targetIcon);
+    type.Field("small", &MiniMapView::_small);
+    type.Field("large", &MiniMapView::_large);
+    type.Field("pointMark", &MiniMapView::_pointMark);
+    type.Field("minZoom", &MiniMapView::_minZoom);
+    type.Field("maxZoom", &MiniMapView::_maxZoom);
+    type.Field("zoom", &MiniMapView::_zoom);
 }
 
 namespace

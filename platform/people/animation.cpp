@@ -541,6 +541,8 @@ void Animators::Bend(Object& bone, Vector3 localPosition, Quaternion localRotati
 
 void Animators::Straighten()
 {
+    // A rotation that was written twice may differ in its last digits.
+    const auto same = [](Quaternion a, Quaternion b) { return std::fabs(Dot(a, b)) > 0.999999f; };
     // Backwards, so that a bone bent twice gets its first pose back.
     for (const Bent& bent : std::views::reverse(_bent))
     {
@@ -549,7 +551,7 @@ void Animators::Straighten()
             continue;
         if (bent.position != bent.bentPosition && bone->localPosition() == bent.bentPosition)
             bone->SetLocalPosition(bent.position);
-        if (bone->localRotation() == bent.bentRotation)
+        if (same(bone->localRotation(), bent.bentRotation))
             bone->SetLocalRotation(bent.rotation);
         if (bent.scale != bent.bentScale && bone->localScale() == bent.bentScale)
             bone->SetLocalScale(bent.scale);

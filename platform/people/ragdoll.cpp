@@ -20,7 +20,7 @@ constexpr float BlendTime = 0.4f;
 constexpr float PlainGetUpTime = 1;
 /// From the ground to the middle of hips that lie on it.
 constexpr float LyingHeight = 0.1f;
-/// The library needs more rounds for a joint than the game asks for.
+/// The library needs more rounds than the game asks for.
 constexpr int RoundsForEachIteration = 5;
 
 } // namespace
@@ -73,6 +73,7 @@ void Ragdoll::WhenCreated()
     };
     std::ranges::stable_sort(_parts, {}, depth);
     SetInternalCollisions(_internalCollisions);
+    SetSolverIterations(_solverIterations);
 }
 
 void Ragdoll::WhenStarted()
@@ -116,10 +117,12 @@ void Ragdoll::SetMode(RagdollMode mode)
 void Ragdoll::SetSolverIterations(int iterations)
 {
     _solverIterations = iterations;
+    const int rounds = std::max(iterations, 1) * RoundsForEachIteration;
     for (const Part& part : _parts)
     {
+        part.body->SetSolver({.iterations = rounds, .velocityIterations = rounds});
         if (part.joint)
-            part.joint->iterations = std::max(iterations, 1) * RoundsForEachIteration;
+            part.joint->iterations = rounds;
     }
 }
 

@@ -155,18 +155,18 @@ void BodySolver::AfterFrame()
         holds |= goals[i] && !goals[i]->effectChildNodes;
     }
     std::array<Goal, 4> ends{};
-    for (std::size_t i = 0; i < ends.size(); ++i)
-    {
-        if (const EffectorGoal* const goal = goals[std::size_t(BodyEffector::LeftHand) + i])
-            ends[i] = {goal->target->position(), goal->target->rotation(), Clamp01(goal->positionWeight) * overall,
-                       Clamp01(goal->rotationWeight) * overall};
-        else if (holds)
-            ends[i] = {limbs[i].end.position(), limbs[i].end.rotation(), 1, 1};
-    }
+    for (std::size_t i = 0; holds && i < ends.size(); ++i)
+        ends[i] = {limbs[i].end.position(), limbs[i].end.rotation(), 1, 1};
     if (moves)
         MoveBody(goals, overall);
     for (std::size_t i = 0; i < ends.size(); ++i)
+    {
+        // What is reached for may go with the body.
+        if (const EffectorGoal* const goal = goals[std::size_t(BodyEffector::LeftHand) + i])
+            ends[i] = {goal->target->position(), goal->target->rotation(), Clamp01(goal->positionWeight) * overall,
+                       Clamp01(goal->rotationWeight) * overall};
         Reach(limbs[i], ends[i], bendGoals[i]);
+    }
 }
 
 void BodySolver::MoveBody(const Goals& goals, float overall)

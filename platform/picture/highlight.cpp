@@ -11,7 +11,7 @@ REFLECT(HighlightProfile, Asset) { FIELDS(HighlightProfile, color, width) }
 REFLECT(HighlightEffect, Component)
 {
     type.Field("profile", &HighlightEffect::_profile).Optional();
-    FIELDS(HighlightEffect, _highlighted)
+    type.Field("highlighted", &HighlightEffect::_highlighted);
 }
 
 void HighlightEffect::WhenEnabled()

@@ -369,9 +369,9 @@ void Painter::DrawOutlines(const Rendering& rendering, const Camera& camera)
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_BUFFER, _poseTexture);
     glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, _screen.light.depth());
     _mask.Resize(_screen.picture.width(), _screen.picture.height(), GL_RGBA8, 1);
     _mask.Use();
+    glBindTexture(GL_TEXTURE_2D, _screen.light.depth());
     glClear(GL_COLOR_BUFFER_BIT);
     _maskProgram.Use();
     _maskProgram.Set("toClip", camera.projection() * camera.toView());

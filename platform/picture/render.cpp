@@ -206,7 +206,12 @@ REFLECT(Material, Asset) { FIELDS(Material, surface, color, detail, scale, gloss
 
 REFLECT(MeshRenderer, Component) { FIELDS(MeshRenderer, mesh, material, shadows) }
 
-REFLECT(SkinnedRenderer, MeshRenderer) { FIELDS(SkinnedRenderer, rootBone, bones) }
+REFLECT(SkinnedRenderer, MeshRenderer)
+{
+    FIELDS(SkinnedRenderer, bones)
+    // Clothes get it from the figure that puts them on.
+    type.Field("rootBone", &SkinnedRenderer::rootBone).Optional();
+}
 
 REFLECT(LineRenderer, Component) { FIELDS(LineRenderer, points, width, from, to) }
 

@@ -9,11 +9,22 @@ namespace platform
 
 REFLECT(NavAgent, Component)
 {
-    FIELDS(NavAgent, _speed, _acceleration, _turnSpeed, _radius, _height, _stoppingDistance, _avoidance, _turns)
+    type.Field("speed", &NavAgent::_speed);
+    type.Field("acceleration", &NavAgent::_acceleration);
+    type.Field("turnSpeed", &NavAgent::_turnSpeed);
+    type.Field("radius", &NavAgent::_radius);
+    type.Field("height", &NavAgent::_height);
+    type.Field("stoppingDistance", &NavAgent::_stoppingDistance);
+    type.Field("avoidance", &NavAgent::_avoidance);
+    type.Field("turns", &NavAgent::_turns);
 }
 REFLECT(NavObstacle, Component)
 {
-    FIELDS(NavObstacle, center, size, _carving, _carveOnlyStationary, _carvingMoveThreshold)
+    type.Field("center", &NavObstacle::center);
+    type.Field("size", &NavObstacle::size);
+    type.Field("carving", &NavObstacle::_carving);
+    type.Field("carveOnlyStationary", &NavObstacle::_carveOnlyStationary);
+    type.Field("carvingMoveThreshold", &NavObstacle::_carvingMoveThreshold);
 }
 
 namespace

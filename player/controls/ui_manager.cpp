@@ -1,37 +1,156 @@
 #include "player/controls/ui_manager.h"
 
+#include "core/adverts/adverts_placements.h"
+#include "core/adverts/adverts_provider.h"
+#include "core/configuration/config_provider.h"
+#include "flow/event_machine.h"
 #include "flow/inventory/inventory_display.h"
+#include "flow/machines/player_machine.h"
 
 namespace game
 {
 
-void UIManager::Init(InputManager& inputManager, CameraLook& cameraLook, InventoryMachine& inventoryMachine)
+void UIManager::Init(InputManager& inputManager, CameraLook& cameraLook, PlayerMachine& playerMachine,
+                     InventoryMachine& inventoryMachine, AdvertsProvider& advertsProvider, EventMachine& eventMachine,
+                     ConfigProvider& configProvider)
 {
-    for (const Handle<AbstractActionButton>& button : buttons)
-        button->Init(inputManager);
+    _playerMachine = &playerMachine;
+    _advertsProvider = &advertsProvider;
+    _eventMachine = &eventMachine;
+    _configProvider = &configProvider;
     joystick->Init(inputManager);
+    for (const Handle<AbstractActionButton>& button : actions)
+        button->Init(inputManager);
     inventoryDisplay->Init(inputManager, cameraLook, inventoryMachine);
     inventoryDisplay->SetEnabled(true);
+    ChangeVisibilityViewButton();
 }
 
 void UIManager::Subscribe()
 {
-    for (const Handle<AbstractActionButton>& button : buttons)
+    for (const Handle<AbstractActionButton>& button : actions)
         button->Subscribe();
     joystick->AddListeners();
+    BaseState& normal = _playerMachine->walkingNormalState();
+    _listeners.Add(normal.OnEnterStateEvent, this, &UIManager::EnterNormalWalkingState);
+    _listeners.Add(_playerMachine->walkingSelfieState().OnEnterStateEvent, this, &UIManager::EnterSelfieWalkingState);
+    _listeners.Add(_playerMachine->walkingMakePhotoState().OnEnterStateEvent, this, &UIManager::EnterEmptyState);
+    _listeners.Add(_configProvider->OnConfigUpdatedEvent, this, &UIManager::ChangeVisibilityViewButton);
+    _listeners.Add(normal.OnEnterStateEvent, this, &UIManager::EnableViewButton);
+    _listeners.Add(normal.OnExitStateEvent, this, &UIManager::DisableViewButton);
 }
 
 void UIManager::Unsubscribe()
 {
-    for (const Handle<AbstractActionButton>& button : buttons)
+    for (const Handle<AbstractActionButton>& button : actions)
     {
         if (button)
             button->Unsubscribe();
     }
     if (joystick)
         joystick->RemoveListeners();
+    _listeners.Clear();
 }
 
-REFLECT(UIManager, Component) { FIELDS(UIManager, joystick, buttons, inventoryDisplay) }
+// ---- What shows when
+
+void UIManager::EnterNormalWalkingState()
+{
+    ElementsState::EnterState(all, normalWalking);
+    OnEnterNormalWalkingStateEvent.Raise();
+}
+
+void UIManager::EnterSelfieWalkingState()
+{
+    ElementsState::EnterState(all, selfieWalking);
+    OnEnterSelfieWalkingStateEvent.Raise();
+}
+
+void UIManager::EnterEmptyState()
+{
+    ElementsState::EnterState(all, emptyState);
+    OnEnterEmptyStateEvent.Raise();
+}
+
+void UIManager::SetViewButtonVisibility(bool visible)
+{
+    for (const Handle<AbstractActionButton>& button : actions)
+    {
+        if (dynamic_cast<ViewSwitcherButton*>(button.get()))
+        {
+            SetActive(button, visible);
+            return;
+        }
+    }
+}
+
+void UIManager::ChangeVisibilityViewButton() { SetViewButtonVisibility(ConfigProvider::config()->ViewChangedEnabled); }
+
+void UIManager::EnableViewButton()
+{
+    if (ConfigProvider::config()->ViewChangedEnabled)
+        SetViewButtonVisibility(true);
+}
+
+void UIManager::DisableViewButton()
+{
+    if (ConfigProvider::config()->ViewChangedEnabled)
+        SetViewButtonVisibility(false);
+}
+
+// ---- Menus of what the player looks at
+
+void UIManager::SetInteractionMenu(const Handle<IMenuInteractable>& interactable)
+{
+    const int id = interactable ? interactable->GetId() : 0;
+    if (std::exchange(_lastMenuInteractableId, id) == id)
+        return;
+    for (const Handle<AbstractInteractionMenuUi>& menu : menus)
+    {
+        if (!interactable)
+            menu->Hide();
+        else if (menu->GetMenuType() != interactable->GetMenuType())
+            Close(*menu);
+        else
+        {
+            menu->SetInteraction(*interactable);
+            if (!menu->IsVisible())
+            {
+                menu->Show();
+                OnShowInteractableMenu.Raise(*interactable);
+            }
+        }
+    }
+}
+
+void UIManager::Close(AbstractInteractionMenuUi& menu)
+{
+    if (!menu.IsVisible())
+        return;
+    const MenuType type = menu.GetMenuType();
+    if (type == MenuType::None || type == MenuType::SimpleInteraction)
+        menu.Hide();
+    else
+        _advertsProvider->ShowInterstitial(
+            AdvertsPlacements::MenuPlacement(type),
+            [menu = Handle<AbstractInteractionMenuUi>(menu)] {
+                if (menu)
+                    menu->Hide();
+            },
+            InterStyle::Gift);
+}
+
+void UIManager::OnControlClick(std::string controlName)
+{
+    if (_eventMachine)
+        _eventMachine->FireControlClick(controlName);
+}
+
+REFLECT(UIManager, Component)
+{
+    FIELDS(UIManager, all, normalWalking, selfieWalking, emptyState, actions, menus, joystick, crosshair, interactUI,
+           throwBodyUI, aimUI, ammoReloadUI, vehicleUIs, inventoryDisplay)
+    type.Operation("OnControlClick", &UIManager::OnControlClick);
+}
 
 } // namespace game

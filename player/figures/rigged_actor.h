@@ -21,6 +21,8 @@ public:
     /// The last one is let go first.
     void SetRig(const Handle<RigUniversal>& rig);
     void UnsetRig();
+    /// Stays in the pose, but no longer on the seat.
+    void StopFollowing() { _isFollowing = false; }
     void EnableRig();
     void SetRigWeight(float weight);
     Handle<RigUniversal> rig() const { return _rig; }

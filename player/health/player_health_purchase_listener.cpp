@@ -14,7 +14,8 @@ void PlayerHealthPurchaseListener::Init(PlayerHandler& playerHandler, EventMachi
 
 void PlayerHealthPurchaseListener::AddListeners()
 {
-    _purchases = _eventMachine->OnHealthPurchased.Subscribe([this](int amount) { _playerHandler->Heal(amount, EffectName::None); });
+    _purchases = _eventMachine->OnHealthPurchased.Subscribe(
+        [this](int amount) { _playerHandler->Heal(amount, EffectName::None); });
 }
 
 } // namespace game

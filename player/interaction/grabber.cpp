@@ -40,9 +40,9 @@ void Grabber::Grab(Body& body, Vector3 point)
     _isGrabbed = true;
     _body = body;
     const float weight = Clamp01(body.mass() / _maxMass);
-    const float distance = Clamp(Distance(object().position(), point),
-                                 Clamp(_minDistance * weight, HardMinDistance, HardMaxDistance),
-                                 Clamp(_maxDistance * weight, HardMinDistance, HardMaxDistance));
+    const float distance =
+        Clamp(Distance(object().position(), point), Clamp(_minDistance * weight, HardMinDistance, HardMaxDistance),
+              Clamp(_maxDistance * weight, HardMinDistance, HardMaxDistance));
     _anchor->SetMass(2 * body.mass());
     _originalDrag = body.drag();
     _originalAngularDrag = body.angularDrag();

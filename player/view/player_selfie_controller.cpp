@@ -5,6 +5,7 @@
 #include "flow/player_handler.h"
 #include "platform/game.h"
 #include "player/controls/input_manager.h"
+#include "player/figures/rig_universal.h"
 #include "player/view/player_walking_camera.h"
 
 namespace game
@@ -13,7 +14,8 @@ namespace game
 PlayerSelfieController::PlayerSelfieController(PlayerWalkingCamera& playerWalkingCamera, PlayerHandler& playerHandler,
                                                PlayerMachine& playerMachine, EventMachine& eventMachine)
     : _playerWalkingCamera(playerWalkingCamera), _playerMachine(playerMachine), _eventMachine(eventMachine),
-      _selfieCamera(playerWalkingCamera.phoneCamera), _inputManager(playerHandler.GetPlayerInputManager())
+      _selfieCamera(playerWalkingCamera.phoneCamera), _playerHandler(playerHandler),
+      _inputManager(playerHandler.GetPlayerInputManager())
 {
     _selfieCamera->fieldOfView = DefaultFov;
 }
@@ -32,14 +34,18 @@ void PlayerSelfieController::OnEnterWalkingMode()
 {
     SetActive(_playerWalkingCamera.headCamera, true);
     SetActive(_selfieCamera, false);
+    _playerWalkingCamera.cameraRayCast->Activate();
     _inputManager->SetMovementInversion(false);
+    _playerHandler.UnRigActor();
 }
 
 void PlayerSelfieController::OnEnterSelfieMode()
 {
     SetActive(_playerWalkingCamera.headCamera, false);
     SetActive(_selfieCamera, true);
+    _playerWalkingCamera.cameraRayCast->Deactivate();
     _inputManager->SetMovementInversion(!_isFrontCameraMode);
+    _playerHandler.RigActor(_playerWalkingCamera.selfieRig);
 }
 
 void PlayerSelfieController::OnSelfieCameraToggle()

@@ -37,6 +37,7 @@ private:
     PlayerMachine& _playerMachine;
     EventMachine& _eventMachine;
     Handle<VirtualCamera> _selfieCamera;
+    PlayerHandler& _playerHandler;
     Handle<InputManager> _inputManager;
     Tween _zoomAnimation;
     bool _isFrontCameraMode = false;

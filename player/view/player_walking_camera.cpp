@@ -1,12 +1,14 @@
 #include "player/view/player_walking_camera.h"
 
 #include "flow/player_handler.h"
+#include "player/figures/rig_universal.h"
 
 namespace game
 {
 
 void PlayerWalkingCamera::Init(PlayerMachine& playerMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
-                               SFXManager& sfxManager, SettingsProvider& settingsProvider)
+                               SFXManager& sfxManager, SettingsProvider& settingsProvider, Camera& mainCamera,
+                               UIManager& uiManager, const ThirdPersonHandler& thirdPersonHandler)
 {
     _playerSelfieController =
         std::make_unique<PlayerSelfieController>(*this, playerHandler, playerMachine, eventMachine);
@@ -14,11 +16,16 @@ void PlayerWalkingCamera::Init(PlayerMachine& playerMachine, EventMachine& event
     cameraLook->Init(*playerHandler.GetPlayerController(), *playerHandler.GetPlayerInputManager(), settingsProvider,
                      object());
     footstepSfxTrigger->Init(sfxManager);
+    cameraRayCast->Init(mainCamera, playerMachine, *playerHandler.GetPlayerInputManager(), uiManager,
+                        thirdPersonHandler, playerHandler);
+    cameraRayCast->grabber().Init(playerHandler, playerMachine);
 }
 
 void PlayerWalkingCamera::AddListeners()
 {
     cameraLook->Subscribe();
+    cameraRayCast->Subscribe();
+    cameraRayCast->grabber().AddListeners();
     _playerSelfieController->AddListeners();
 }
 
@@ -26,13 +33,20 @@ void PlayerWalkingCamera::RemoveListeners()
 {
     if (cameraLook)
         cameraLook->Unsubscribe();
+    if (cameraRayCast)
+    {
+        cameraRayCast->Unsubscribe();
+        cameraRayCast->grabber().RemoveListeners();
+    }
     _playerSelfieController->RemoveListeners();
 }
 
 void PlayerWalkingCamera::UpdateFrame()
 {
-    if (activeAndEnabled())
-        cameraLook->UpdateFrame();
+    if (!activeAndEnabled())
+        return;
+    cameraLook->UpdateFrame();
+    cameraRayCast->UpdateFrame();
 }
 
 void PlayerWalkingCamera::LateUpdateFrame()
@@ -43,7 +57,8 @@ void PlayerWalkingCamera::LateUpdateFrame()
 
 REFLECT(PlayerWalkingCamera, Component)
 {
-    FIELDS(PlayerWalkingCamera, headCamera, phoneCamera, cameraLook, cameraFieldOfView, footstepSfxTrigger)
+    FIELDS(PlayerWalkingCamera, headCamera, phoneCamera, cameraLook, cameraRayCast, cameraFieldOfView,
+           footstepSfxTrigger, selfieRig)
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "flow/updatable.h"
+#include "player/interaction/camera_ray_cast.h"
 #include "player/sfx_manager.h"
 #include "player/view/camera_look.h"
 #include "player/view/field_of_view.h"
@@ -11,13 +12,16 @@
 namespace game
 {
 
+class RigUniversal;
+
 /// The root of what the walking player sees with: his eyes, his phone's camera, and what turns them.
 class PlayerWalkingCamera : public Component, public IUpdatable, public ILateUpdatable
 {
     REFLECTED(PlayerWalkingCamera)
 public:
     void Init(PlayerMachine& playerMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
-              SFXManager& sfxManager, SettingsProvider& settingsProvider);
+              SFXManager& sfxManager, SettingsProvider& settingsProvider, Camera& mainCamera, UIManager& uiManager,
+              const ThirdPersonHandler& thirdPersonHandler);
     void AddListeners();
     void RemoveListeners();
     void UpdateFrame() override;
@@ -26,8 +30,11 @@ public:
     Handle<VirtualCamera> headCamera;
     Handle<VirtualCamera> phoneCamera;
     Handle<CameraLook> cameraLook;
+    Handle<CameraRayCast> cameraRayCast;
     Handle<FieldOfView> cameraFieldOfView;
     Handle<FootstepSFXTrigger> footstepSfxTrigger;
+    /// How he holds his phone up.
+    Handle<RigUniversal> selfieRig;
 
 private:
     std::unique_ptr<PlayerSelfieController> _playerSelfieController;

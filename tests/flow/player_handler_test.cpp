@@ -10,11 +10,15 @@
 #include "platform/picture/camera.h"
 #include "player/controls/joysticks.h"
 #include "player/controls/player_vehicle_seat_control.h"
+#include "player/figures/player_skin.h"
+#include "player/figures/player_third_person_animator.h"
+#include "player/figures/player_third_person_controller.h"
 #include "player/health/health_manager.h"
 #include "player/health/player_damage.h"
 #include "player/health/player_immortal_feature.h"
 #include "player/movement/player_controller.h"
 #include "shop/player_provider.h"
+#include "shop/skins/skin_provider.h"
 #include "tests/vehicles/plain_vehicle.h"
 
 #include <gtest/gtest.h>
@@ -80,7 +84,9 @@ struct Players : testing::Test
     EventMachine events{game, game.assets().Get<EventsSettings>("EventsSettings")};
     Storage<PlayerData> storage{game, "player.storage"};
     PlayerLoader loader{storage};
-    PlayerProvider provider{storage};
+    Storage<SkinStorage> skinStorage{game, "skin.storage"};
+    SkinProvider skins{skinStorage, game.assets().Get<SkinServiceData>("SkinServiceData")};
+    PlayerProvider provider{skins, storage, skinStorage};
     WorkerSettings waterWorker;
     PlayerMapLimiterSettings waterSettings;
     PlayerMapLimiterBindings waterBindings{game.world().Create("WaterLine")};
@@ -102,6 +108,11 @@ struct Players : testing::Test
         bindings.playerWalkerElements = {walker};
         bindings.playerCarElements = {driver};
         bindings.mobileElements = {input};
+        Object& figure = game.world().Instantiate(*game.assets().FindTemplate("PlayerBody"));
+        bindings.playerThirdPersonController = figure.FindDown<PlayerThirdPersonController>();
+        bindings.playerThirdPersonController->playerControllerPivot = body;
+        bindings.playerThirdPersonAnimator = figure.FindDown<PlayerThirdPersonAnimator>();
+        data.defaultSkin = &game.assets().Get<SkinModels>("PlayerModels");
         for (const float distance : {30, 10, 20, 10})
         {
             PlayerRespawnPoint& point = game.world().Create("Hospital").Add<PlayerRespawnPoint>();
@@ -118,7 +129,7 @@ struct Players : testing::Test
         water->Init(*player);
         seats.Init(playerMachine);
         player->Init(gameMachine, playerMachine, events, loader, points, *water, seats, damages, joystick, effects,
-                     provider);
+                     provider, skins);
         // The parts of the player begin.
         game.Frame(0.01);
         loader.AddListeners();
@@ -151,6 +162,24 @@ struct Players : testing::Test
 };
 
 } // namespace
+
+TEST_F(Players, SitAtTheWheelWhereOthersSeeThem)
+{
+    Car& car = MakeCar({50, 0, 0});
+    RigUniversal& seat = car.object().Add<RigUniversal>();
+    seat.pivot = car.object();
+    seat.isFollowRequired = true;
+    const Object& actor = *player->GetPlayerSkin().thirdPersonObject();
+    EXPECT_FALSE(actor.active());
+    playerMachine.TryEnterVehicle(car);
+    EXPECT_TRUE(actor.active());
+    car.object().SetPosition({70, 0, 0});
+    game.Frame(0.01);
+    EXPECT_EQ(actor.position(), car.object().position());
+    EXPECT_EQ(player->GetBodyTransform(), Handle<Object>(player->GetPlayerSkin().thirdPersonObject()));
+    playerMachine.TryLeaveVehicle(VehicleExitReason::PlayerInput);
+    EXPECT_FALSE(actor.active());
+}
 
 TEST_F(Players, DriveFromOneVehicleToTheNextAndGetOut)
 {
@@ -292,6 +321,7 @@ TEST_F(Players, AreImmortalForAWhileAfterHospital)
     game.clock().SetUnixTime(5000);
     game.Frames(370, 0.5);
     EXPECT_EQ(heard, "1 started 1 0 finished ");
+    health.Heal();
     health.Damage(50, {});
     EXPECT_EQ(health.health(), 50);
 

@@ -246,6 +246,7 @@ TEST_F(Movement, RidesAreNoFallsAtAnyFrameRate)
         lift.SetPosition({0, 0.3f, 20});
         player.SetPosition({0, 1.43f, 20});
         controller->OnTeleported();
+        Run(0.2f);
         input.CrouchInputDown();
         Run(1);
         const Vector3 place = player.position() - lift.position();

@@ -1,5 +1,4 @@
-#include "flow/damage/damage.h"
-#include "platform/game.h"
+#include "tests/vehicles/wishes.h"
 #include "vehicles/cars/raycast_car.h"
 
 #include <gtest/gtest.h>
@@ -9,62 +8,14 @@ using namespace game;
 namespace
 {
 
-class Wishes : public Component, public IVehicleInput
-{
-public:
-    Event<>& ActivateHorn() override { return horn; }
-    Event<>& ResetVehicle() override { return reset; }
-    Event<>& ActivateSiren() override { return sirenOn; }
-    Event<>& DeactivateSiren() override { return sirenOff; }
-    Event<>& ToggleSiren() override { return siren; }
-    Event<>& ToggleMusic() override { return music; }
-    Event<>& FirePrimary() override { return fire; }
-    float GetSteering() const override { return steering; }
-    float GetAcceleration() const override { return acceleration; }
-    float GetAccelerationSecondary() const override { return 0; }
-    bool GetBraking() const override { return braking; }
-    bool GetShifting() const override { return boosting; }
-    bool GetSpeedShiftUp() const override { return false; }
-    bool GetSpeedShiftDown() const override { return false; }
-    bool GetSecondaryFire() const override { return false; }
-
-    Event<> horn, reset, sirenOn, sirenOff, siren, music, fire;
-    float steering = 0;
-    float acceleration = 0;
-    bool braking = false;
-    bool boosting = false;
-};
-
-class Cars : public testing::TestWithParam<float>
-{
-public:
-    Cars()
-    {
-        game.clock().SetStepLength(GetParam());
-        for (int z = -1; z < 6; ++z)
-        {
-            Object& ground = game.world().Create("ground");
-            ground.SetTag("street");
-            ground.SetPosition({0, -0.5f, float(z) * 50});
-            ground.Add<BoxCollider>().size = {50, 1, 50};
-        }
-    }
-    Object& Make(std::string_view name)
-    {
-        return game.world().Instantiate(*game.assets().FindTemplate(name), {0, 0.6f, 0}, {});
-    }
-    void Run(float seconds) { game.Frames(RoundToInt(seconds * 60), 1.0 / 60); }
-
-    Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
-    Wishes& wishes = game.world().Create("driver").Add<Wishes>();
-};
+using Cars = DriverTest;
 
 TEST_P(Cars, ARaycastCarDoesWhatItsDriverWantsAndParksWithoutOne)
 {
     Object& object = Make("PoliceCar");
     RaycastCar& car = *object.Find<RaycastCar>();
     VehicleParent& vehicle = *object.Find<VehicleParent>();
-    car.SetInput(Handle<IVehicleInput>(&wishes, wishes.life()));
+    car.SetInput(driver());
     wishes.acceleration = 1;
     Run(3);
     EXPECT_GT(car.GetSpeed(), 30);
@@ -111,7 +62,7 @@ TEST_P(Cars, ABikeLeansIntoItsBendAndStandsWhenItStops)
 {
     Object& object = Make("Motorbike");
     RaycastCar& bike = *object.Find<RaycastCar>();
-    bike.SetInput(Handle<IVehicleInput>(&wishes, wishes.life()));
+    bike.SetInput(driver());
     wishes.acceleration = 0.6f;
     Run(3);
     wishes.steering = 0.6f;

@@ -65,6 +65,8 @@ TEST_F(MapTest, ATapOnTheLargeMapLeadsThereAndEndsOnArrival)
     ASSERT_TRUE(view.isFullScreen());
     EXPECT_FALSE(mark()) << "the tap that opens the map sets no mark";
 
+    view.SetZoom(90);
+    game.Frame(Frame);
     const Vector2 middle = view.object().Find<Element>()->placement().center();
     const Vector3 place = view.ToWorld(middle + Vector2{0, 120});
     EXPECT_GT(place.z, 22);

@@ -151,6 +151,9 @@ void RaycastCar::ActivateSiren()
 {
     if (!sirenAudio || sirenAudio->playing())
         return;
+    // Several in one street don't wail as one.
+    if (sirenAudio->clip)
+        sirenAudio->SetTime(game().random().Float(0, sirenAudio->clip->length()));
     sirenAudio->Play();
     ShowSirenLights(true);
 }

@@ -7,7 +7,7 @@ void HumanActorUnit::Init(Object& actor)
 {
     _id = actor.id();
     _transform = actor;
-    _animator = actor.FindDown<Animator>(Inactive::Included);
+    _riggedActor = actor.Find<RiggedActor>();
     _isSpawned = true;
 }
 
@@ -20,6 +20,7 @@ void HumanActorUnit::Respawn(Vector3 position, Quaternion rotation)
 
 void HumanActorUnit::Release()
 {
+    UnsetRig();
     Hide();
     _isSpawned = false;
 }

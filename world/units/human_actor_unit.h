@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/people/animation.h"
+#include "player/figures/rigged_actor.h"
 #include "world/units/unit.h"
 
 namespace game
@@ -27,13 +27,23 @@ public:
     void Show() { SetActive(_transform, true); }
     bool IsVisible() const { return _isSpawned && _transform && _transform->activeSelf(); }
     /// Whether its animation runs.
-    void Play() { _animator->SetEnabled(true); }
-    void Stop() { _animator->SetEnabled(false); }
+    void Play() { _riggedActor->PlayAnimation(); }
+    void Stop() { _riggedActor->StopAnimation(); }
+
+    const Handle<RiggedActor>& riggedActor() const { return _riggedActor; }
+    void SetRig(const Handle<RigUniversal>& rig) { _riggedActor->SetRig(rig); }
+    void UnsetRig() { _riggedActor->UnsetRig(); }
+    void SetRigWeight(float weight) { _riggedActor->SetRigWeight(weight); }
+    /// Takes the pose of the figure there, whole.
+    void SetPose(const Handle<Object>& target) { _riggedActor->SetPoseRoot(target, 1); }
+    void SetPoseWeight(float weight) { _riggedActor->SetPoseWeight(weight); }
+    void SetDrivingLoop() { _riggedActor->DrivingLoop(); }
+    void SetFallingLoop() { _riggedActor->FallingLoop(); }
 
 private:
     UnitSettings* _template = nullptr;
     Handle<Object> _transform;
-    Handle<Animator> _animator;
+    Handle<RiggedActor> _riggedActor;
     bool _isSpawned = false;
     int _id = 0;
 };

@@ -62,7 +62,8 @@ TEST_F(Ragdolls, HitFromAnySideTheyFallWholeAndGetUpWhereTheyLie)
             lost = regained = 0;
             const Handle<Muscle> chest = ragdoll.MuscleOf(HumanBone::Chest);
             chest->Hit(1000, Normalized(direction + Vector3{0, 1, 0}) * 15000, chest->object().position());
-            Run(1.5f, frame);
+            // Long enough to lie, and not yet to get up.
+            Run(2.2f, frame);
             EXPECT_EQ(lost, 1);
             EXPECT_FALSE(ragdoll.balanced());
             const Vector3 hips = Bone(HumanBone::Hips).position();

@@ -1,0 +1,106 @@
+#include "platform/game.h"
+#include "shop/player_provider.h"
+#include "shop/skins/skin_provider.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace
+{
+
+/// Plain elements: type and what they override.
+class Skins : public testing::Test
+{
+public:
+    Skins()
+    {
+        Add("hair A", SkinType::Hair);
+        Add("body B", SkinType::Body);
+        Add("legs L", SkinType::Legs);
+        Add("legs M", SkinType::Legs);
+        Add("hat C", SkinType::Hat, {SkinType::Hair});
+        Add("suit S", SkinType::Body, {SkinType::Legs});
+        Add("none", SkinType::None);
+        for (const char* const name : {"body B", "legs L"})
+            data.defaultSkins.push_back(&game.assets().Get<SkinSkinnedMeshRenderer>(name));
+        data.unlockedSkins = data.defaultSkins;
+        data.requiredTypes = {SkinType::Body, SkinType::Legs};
+        storage.Load();
+        playerStorage.Load();
+        skins = std::make_unique<SkinProvider>(storage, data);
+    }
+
+    void Add(const char* name, SkinType type, std::vector<SkinType> overrides = {})
+    {
+        SkinSkinnedMeshRenderer& element = game.assets().Add<SkinSkinnedMeshRenderer>(name);
+        element.id = name;
+        element.elementType = type;
+        element.overrideType = std::move(overrides);
+        element.content = original;
+        data.allSkins.push_back(&element);
+    }
+
+    using Ids = std::vector<std::string>;
+
+    Game game;
+    Handle<SkinnedRenderer> original = game.world().CreateTemplate("cloth").Add<SkinnedRenderer>();
+    SkinServiceData data;
+    Storage<SkinStorage> storage{game, "skin.storage"};
+    Storage<PlayerData> playerStorage{game, "player.storage"};
+    std::unique_ptr<SkinProvider> skins;
+};
+
+TEST_F(Skins, TakeThePlaceOfWhatTheyOverride)
+{
+    EXPECT_EQ(skins->CreateSkin({"hair A", "body B"}, "hat C"), Ids({"body B", "hat C"}));
+    EXPECT_EQ(skins->CreateSkin({"body B", "legs L"}, "suit S"), Ids({"suit S"}));
+    EXPECT_EQ(skins->CreateSkin({"suit S"}, "legs M"), Ids({"suit S", "legs M"}));
+    EXPECT_EQ(skins->CreateSkin({"body B", "legs L"}, "body B"), Ids({"legs L", "body B"}));
+    EXPECT_EQ(skins->CreateSkin({"body B"}, "unknown"), Ids({"body B"}));
+}
+
+TEST_F(Skins, OutfitsHaveOnlyWhatIsOwnedAndAllThatIsRequired)
+{
+    EXPECT_EQ(skins->FilterSkin({"hat C", "legs M"}), Ids({"body B", "legs L"})) << "nothing is owned";
+    skins->AddSkin("hat C");
+    EXPECT_EQ(skins->FilterSkin({"hat C", "legs M"}), Ids({"hat C", "body B", "legs L"}));
+}
+
+TEST_F(Skins, DressFigures)
+{
+    Object& figure = game.world().Create("figure");
+    SkinConfiguration& configuration = figure.Add<SkinConfiguration>();
+    configuration.bonesSource = figure.AddChild("skin").Add<SkinnedRenderer>();
+    std::string heard;
+    configuration.OnChangedElementEvent.AddFor(figure.life(),
+                                               [&](SkinType, const std::string& id) { heard += id + "; "; });
+    configuration.OnChangedRendererEvent.AddFor(figure.life(), [&](SkinType, const Handle<MeshRenderer>& renderer) {
+        heard += renderer->object().name() + "; ";
+    });
+    skins->Attach(configuration, Ids{"suit S", "none", "unknown"});
+    EXPECT_EQ(heard, "suit S; cloth; none; ");
+    EXPECT_EQ(figure.childCount(), 2);
+    // A worn suit that covers the legs goes when trousers come.
+    skins->Attach(configuration, "legs M");
+    EXPECT_EQ(skins->SerializeConfiguration(configuration), Ids({"none", "legs M"}));
+    EXPECT_EQ(figure.childCount(), 2);
+    EXPECT_FALSE(configuration.GetRenderer(SkinType::Body));
+}
+
+TEST_F(Skins, ANewPlayerGetsHisOutfitOnce)
+{
+    PlayerProvider player(*skins, playerStorage, storage);
+    player.Initialize();
+    EXPECT_EQ(player.GetSkin(), Ids({"body B", "legs L"}));
+    EXPECT_TRUE(skins->IsUnlocked("legs L"));
+    int changes = 0;
+    const Subscription subscription = player.OnSkinUpdatedEvent.Subscribe([&] { ++changes; });
+    player.AddSkinItem("legs M");
+    player.AddSkinItem("unknown");
+    EXPECT_EQ(changes, 1);
+    player.Initialize();
+    EXPECT_EQ(player.GetSkin(), Ids({"body B", "legs M"}));
+}
+
+} // namespace
