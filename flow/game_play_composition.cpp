@@ -32,6 +32,7 @@
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/paths/path_handler.h"
 #include "world/streaming/culling_handler.h"
+#include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
 #include "world/streets/pedestrians_handler.h"
@@ -61,6 +62,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
         {"CullingHandler",
          [](Root& root) {
              root._cullingHandler = std::make_unique<CullingHandler>(root, *root.data->autoCullingData);
+         }},
+        {"NpcOptimizationHandler",
+         [](Root& root) {
+             root._npcOptimizationHandler =
+                 std::make_unique<NpcOptimizationHandler>(root, *root.data->npcOptimizationManagerData);
          }},
         {"GamePlayScenarioHandler",
          [](Root& root) { root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(); }},
@@ -236,6 +242,12 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._cullingHandler->Init(*root._playerHandler, *root._dayNightCycleHandler, services.settingsProvider(),
                                         services.screenResolutionProvider(), root.GetAutoCullingItems(),
                                         root.GetCameras());
+         }},
+        {"NpcOptimizationHandler",
+         [](Root& root) {
+             // Metres, as far as the player's look reaches.
+             constexpr float RayRange = 150;
+             root._npcOptimizationHandler->Init(*root._playerHandler, root._spawnManager->Npc, RayRange);
          }},
         {"DayNightCycleHandler", [](Root& root) { root._dayNightCycleHandler->Init(); }},
         {"AmbienceHandler",

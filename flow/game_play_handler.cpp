@@ -35,6 +35,7 @@
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/streaming/culling_handler.h"
+#include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
 #include "world/streets/pedestrians_handler.h"
@@ -109,6 +110,7 @@ Task<> GamePlayHandler::Starting()
     _miniMapModule->Starting();
     OnIntroFinished();
     _cullingHandler->Starting();
+    _npcOptimizationHandler->Starting();
     _dayNightCycleHandler->Starting();
     _ambienceHandler->Starting();
     _uiGameHandler->Starting();
@@ -214,8 +216,9 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 REFLECT(GameManagerData, Asset)
 {
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
-           playerManagerData, rigAnimatorSettings, autoCullingData, dayNightCycleManagerData, ambienceManagerData,
-           paycheckManagerData, saveSettings, worldSettings, miniMapManagerData)
+           playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
+           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
+           miniMapManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)

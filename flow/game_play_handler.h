@@ -44,6 +44,7 @@ class OfferImpressionProvider;
 class PathHandler;
 class PedestriansHandler;
 class PhysicsHandler;
+class NpcOptimizationHandler;
 class PerformanceHandler;
 class PaycheckHandler;
 class PlayerImmortalFeature;
@@ -168,6 +169,7 @@ private:
     std::unique_ptr<EffectsHandler> _effectsHandler;
     std::unique_ptr<PhysicsHandler> _physicsHandler;
     std::unique_ptr<CullingHandler> _cullingHandler;
+    std::unique_ptr<NpcOptimizationHandler> _npcOptimizationHandler;
     std::unique_ptr<DayNightCycleHandler> _dayNightCycleHandler;
     std::unique_ptr<AmbienceHandler> _ambienceHandler;
     std::unique_ptr<GamePlayScenarioHandler> _gamePlayScenarioHandler;
