@@ -36,6 +36,7 @@
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
 #include "world/streets/pedestrians_handler.h"
+#include "world/groups/placed_people.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>
@@ -104,6 +105,8 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     _pedestriansHandler->Starting();
+    if (_placedPeople)
+        _placedPeople->Starting();
     OnIntroFinished();
     _cullingHandler->Starting();
     _dayNightCycleHandler->Starting();
