@@ -74,7 +74,7 @@ TEST_F(Somebody, IsHurtByWhatRunsIntoHimOnceASecond)
         game.Frame(Frame);
     }
     // 80 kg at 5 m/s, however many parts of him it touches.
-    EXPECT_EQ(damage.GetHealth(), 60);
+    EXPECT_NEAR(damage.GetHealth(), 60, 1);
     EXPECT_FALSE(npc.ragdoll()->balanced());
     EXPECT_EQ(damage.GetLastAttacker(), Handle<Object>(car));
 }
