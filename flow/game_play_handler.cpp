@@ -39,6 +39,7 @@
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
 #include "world/streets/pedestrians_handler.h"
+#include "world/groups/placed_people.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>
@@ -108,6 +109,8 @@ Task<> GamePlayHandler::Starting()
     }
     _pedestriansHandler->Starting();
     _miniMapModule->Starting();
+    if (_placedPeople)
+        _placedPeople->Starting();
     OnIntroFinished();
     _cullingHandler->Starting();
     _npcOptimizationHandler->Starting();

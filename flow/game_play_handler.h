@@ -48,6 +48,7 @@ class NpcOptimizationHandler;
 class PerformanceHandler;
 class PaycheckHandler;
 class PlayerImmortalFeature;
+class PlacedPeople;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
@@ -199,6 +200,8 @@ private:
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
+    /// None in a scene without places for people.
+    std::unique_ptr<PlacedPeople> _placedPeople;
     std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
