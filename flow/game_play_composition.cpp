@@ -16,8 +16,8 @@
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
 #include "flow/game_play_scenario_handler.h"
-#include "flow/paycheck_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
 #include "flow/third_person_handler.h"
 #include "missions/missions_handler.h"
@@ -222,11 +222,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PlayerWalkingCamera",
          [](Root& root) {
              ProviderContainer& services = *root._container;
-             root._playerWalkingCamera->Init(
-                 *root._playerMachine, services.eventMachine(), *root._playerHandler, *root._sfxManager,
-                 services.settingsProvider(), *root.playerBindings.camera, *root._uiManager, *root._damageHandler,
-                 *root._effectsHandler, *services.inventoryMachine().settings().inventory,
-                 services.inventoryMachine().loader(), *root._thirdPersonHandler);
+             root._playerWalkingCamera->Init(*root._playerMachine, services.eventMachine(), *root._playerHandler,
+                                             *root._sfxManager, services.settingsProvider(),
+                                             *root.playerBindings.camera, *root._uiManager, *root._damageHandler,
+                                             *root._effectsHandler, *services.inventoryMachine().settings().inventory,
+                                             services.inventoryMachine().loader(), *root._thirdPersonHandler);
          }},
         {"PlayerWeaponObserver",
          [](Root& root) {

@@ -48,7 +48,8 @@ void TemporaryOwningInfo::UnOwn(float time)
 PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const PlayerManagerData& data, bool isMobile)
     : _game(game), _bindings(bindings), _data(data), _isMobile(isMobile),
       _skin(std::make_unique<PlayerSkin>(*data.defaultSkin)),
-      _attackerProvider(std::make_unique<PlayerAttackerProvider>(*this)), _aiTransform(bindings.playerAITarget->object())
+      _attackerProvider(std::make_unique<PlayerAttackerProvider>(*this)),
+      _aiTransform(bindings.playerAITarget->object())
 {
 }
 

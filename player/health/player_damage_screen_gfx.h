@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/names.h"
 #include "platform/base/tweens.h"
 #include "platform/interface/ui.h"
 

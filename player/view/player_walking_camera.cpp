@@ -68,8 +68,8 @@ void PlayerWalkingCamera::LateUpdateFrame()
 
 REFLECT(PlayerWalkingCamera, Component)
 {
-    FIELDS(PlayerWalkingCamera, headCamera, phoneCamera, cameraLook, cameraRayCast, cameraFieldOfView,
-           cameraAimAssist, firstPersonItemHeadbob, itemManager, footstepSfxTrigger, selfieRig)
+    FIELDS(PlayerWalkingCamera, headCamera, phoneCamera, cameraLook, cameraRayCast, cameraFieldOfView, cameraAimAssist,
+           firstPersonItemHeadbob, itemManager, footstepSfxTrigger, selfieRig)
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "player/weapons/aim_assist.h"
 
 #include "platform/physics/physics.h"
+#include "platform/scene/layers.h"
 #include "player/view/camera_look.h"
 
 namespace game
@@ -20,9 +21,13 @@ void AimAssist::WhenCreated() { _cameraLook = object().Find<CameraLook>(); }
 
 void AimAssist::EachStep()
 {
-    const RayHit hit = game().physics().SphereCast(object().position(), radius, object().forward(), Range, -1);
-    const Handle<AimAssistTarget> marker = hit ? hit.transform->Find<AimAssistTarget>() : nullptr;
-    _target = marker ? marker->target : nullptr;
+    _target = {};
+    if (strength <= 0)
+        return;
+    const int mask = game().layers().rayMask() & ~game().layers().Mask({"Player"});
+    const RayHit hit = game().physics().SphereCast(object().position(), radius, object().forward(), Range, mask);
+    if (const Handle<AimAssistTarget> marker = hit ? hit.transform->Find<AimAssistTarget>() : nullptr)
+        _target = marker->target;
 }
 
 void AimAssist::EachFrame()

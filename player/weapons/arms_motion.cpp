@@ -15,6 +15,8 @@ constexpr AnimationId AnimationStateHash = "State";
 
 } // namespace
 
+void FirstPersonSway::Init(ItemManager& itemManager) { _itemManager = itemManager; }
+
 void FirstPersonSway::EachFrame()
 {
     if (!_itemManager || _itemManager->isThirdPersonState())

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/names.h"
 #include "platform/people/animation.h"
 #include "player/movement/player_controller.h"
 
@@ -15,7 +16,7 @@ class FirstPersonSway : public Component
 public:
     static constexpr int Order = OrderOfWeapons;
 
-    void Init(ItemManager& itemManager) { _itemManager = itemManager; }
+    void Init(ItemManager& itemManager);
     void AimSway(bool isAim) { _swayMultiplier = isAim ? aimSwayMultiplier : 1; }
     void EachFrame() override;
 

@@ -80,7 +80,7 @@ void FirstPersonAim::StartSwitching()
 Routine FirstPersonAim::Moving()
 {
     const ItemSettings& settings = *object().Find<ItemSettings>();
-    const Vector3 target = isAiming                            ? aimPosition
+    const Vector3 target = isAiming                             ? aimPosition
                            : _itemManager->isThirdPersonState() ? settings.thirdPersonPosition
                                                                 : settings.firstPersonPosition;
     while (Distance(object().localPosition(), target) > Arrived)

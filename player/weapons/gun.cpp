@@ -8,6 +8,7 @@
 #include "player/controls/ui_manager.h"
 #include "player/interaction/camera_ray_cast.h"
 #include "player/movement/collisions.h"
+#include "player/movement/player_controller.h"
 #include "player/movement/player_state.h"
 #include "player/weapons/aim_assist.h"
 #include "player/weapons/first_person_aim.h"

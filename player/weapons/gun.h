@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/names.h"
 #include "platform/people/animation.h"
 #include "platform/picture/render.h"
 #include "player/orders.h"

@@ -12,6 +12,7 @@
 #include "player/weapons/item_settings.h"
 #include "player/weapons/melee.h"
 #include "player/weapons/throwing.h"
+#include "player/weapons/weapon_stats.h"
 
 namespace game
 {
@@ -55,8 +56,8 @@ void ItemManager::Init(const PlayerWalkingCamera& camera, PlayerHandler& playerH
 void ItemManager::RegisterWeapons(DamageHandler& damageHandler, EffectsHandler& effectsHandler)
 {
     const auto initAll = [this](auto& components, auto&... services) {
-        components = object().FindAllDown<typename std::remove_reference_t<decltype(*components[0])>>(
-            Inactive::Included);
+        components =
+            object().FindAllDown<typename std::remove_reference_t<decltype(*components[0])>>(Inactive::Included);
         for (const auto& component : components)
             component->Init(*this, services...);
     };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/names.h"
 #include "platform/base/curve.h"
 #include "platform/base/map.h"
 #include "platform/scene/scene.h"

@@ -6,6 +6,7 @@
 #include "flow/player_handler.h"
 #include "platform/physics/physics.h"
 #include "player/controls/ui_manager.h"
+#include "player/movement/player_controller.h"
 #include "player/movement/player_state.h"
 #include "player/weapons/arms_motion.h"
 #include "player/weapons/item_manager.h"

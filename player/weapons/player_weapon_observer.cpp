@@ -61,10 +61,9 @@ void PlayerWeaponObserver::Bind(const Handle<IWeaponStatus>& weapon)
     _weaponListeners.Add(weapon->OnAmmoChanged().Subscribe([this](int) { OnAmmunition(); }));
     _weaponListeners.Add(weapon->OnAmmoSlotUpdated(), this, &PlayerWeaponObserver::OnAmmunition);
     if (weapon->HasAmmo())
-        _weaponListeners.Add(
-            _inventoryMachine->state()
-                .OnChanged(*weapon->GetAmmunition())
-                .Subscribe([this](const std::shared_ptr<InventorySlot>&, int) { OnAmmunition(); }));
+        _weaponListeners.Add(_inventoryMachine->state()
+                                 .OnChanged(*weapon->GetAmmunition())
+                                 .Subscribe([this](const std::shared_ptr<InventorySlot>&, int) { OnAmmunition(); }));
 }
 
 void PlayerWeaponObserver::OnAmmunition()
@@ -108,10 +107,9 @@ void PlayerWeaponObserver::Charge()
 {
     // What was offered counts, whatever he holds when the advert is over.
     if (const PurchasableObject* const offer = FindOffer())
-        _advertsProvider->ShowRewarded(AdvertsPlacements::AmmoReloadPlacement(*offer),
-                                       [inventory = _inventoryMachine, offer] {
-                                           inventory->AddItem(*offer->item, offer->count);
-                                       });
+        _advertsProvider->ShowRewarded(
+            AdvertsPlacements::AmmoReloadPlacement(*offer),
+            [inventory = _inventoryMachine, offer] { inventory->AddItem(*offer->item, offer->count); });
 }
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "player/controls/ui_manager.h"
 #include "player/interaction/camera_ray_cast.h"
 #include "player/movement/collisions.h"
+#include "player/movement/player_controller.h"
 #include "player/movement/player_state.h"
 #include "player/weapons/aim_assist.h"
 #include "player/weapons/arms_motion.h"
@@ -31,7 +32,7 @@ constexpr int WalkingAnimationState = 5;
 // ---- The hand
 
 void Throwable::Init(const WeaponObject& weaponItem, DamageHandler& damageHandler, const IAttackerProvider& attacker,
-                     const ItemManager& itemManager)
+                     ItemManager& itemManager)
 {
     _weaponItem = &weaponItem;
     _damageHandler = &damageHandler;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/names.h"
 #include "platform/people/animation.h"
 #include "player/orders.h"
 #include "player/weapons/projectiles.h"
@@ -21,7 +22,7 @@ public:
     Handle<ThrowableBullet> bulletTemplate;
 
     void Init(const WeaponObject& weaponItem, DamageHandler& damageHandler, const IAttackerProvider& attacker,
-              const ItemManager& itemManager);
+              ItemManager& itemManager);
     bool IsCharged() const { return _lastBullet && _lastBullet->IsSpawned(); }
     bool IsThrownOneHand() const { return dynamic_cast<const IThrownOneHand*>(bulletTemplate.get()) != nullptr; }
     void Charge();
