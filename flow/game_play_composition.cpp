@@ -15,7 +15,7 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
-#include "flow/game_play_scenario_handler.h"
+#include "flow/scenarios/game_play_scenario_handler.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
 #include "missions/missions_handler.h"

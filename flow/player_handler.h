@@ -50,6 +50,8 @@ class SkinModels;
 class SkinProvider;
 
 ENUMERATION(PlayerMode, Walker, Driver)
+/// What the actor plays.
+ENUMERATION(ActorScenarioType, None, Arrested, Killed)
 
 /// The player's objects in the scene.
 struct PlayerBindings
@@ -147,8 +149,10 @@ public:
     /// Hides him.
     void UnRigActor();
     void TryUnRigActor();
-    /// Stands him where the player stands.
+    /// Stands him on the ground below the player.
     void SyncActorWithBody();
+    /// Takes him out of the vehicle and there; the player stays where he fell.
+    void SetActorScenarioPosition(const Object& point, ActorScenarioType type);
     void SetActorCutSceneMode();
     void UnsetActorCutSceneMode();
 
