@@ -15,6 +15,7 @@ class FpsSfxManagerData;
 class InventorySettings;
 class MiniMapManagerData;
 class PaycheckManagerData;
+class NpcOptimizationManagerData;
 class PlayerManagerData;
 class RigAnimatorSettings;
 class SaveSettings;
@@ -32,6 +33,7 @@ public:
     PlayerManagerData* playerManagerData = nullptr;
     RigAnimatorSettings* rigAnimatorSettings = nullptr;
     AutoCullingManagerData* autoCullingData = nullptr;
+    NpcOptimizationManagerData* npcOptimizationManagerData = nullptr;
     DayNightCycleManagerData* dayNightCycleManagerData = nullptr;
     AmbienceManagerData* ambienceManagerData = nullptr;
     PaycheckManagerData* paycheckManagerData = nullptr;

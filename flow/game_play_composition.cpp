@@ -30,8 +30,10 @@
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/groups/placed_people.h"
 #include "world/paths/path_handler.h"
 #include "world/streaming/culling_handler.h"
+#include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
 #include "world/streets/pedestrians_handler.h"
@@ -61,6 +63,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
         {"CullingHandler",
          [](Root& root) {
              root._cullingHandler = std::make_unique<CullingHandler>(root, *root.data->autoCullingData);
+         }},
+        {"NpcOptimizationHandler",
+         [](Root& root) {
+             root._npcOptimizationHandler =
+                 std::make_unique<NpcOptimizationHandler>(root, *root.data->npcOptimizationManagerData);
          }},
         {"GamePlayScenarioHandler",
          [](Root& root) { root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(); }},
@@ -237,6 +244,12 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                         services.screenResolutionProvider(), root.GetAutoCullingItems(),
                                         root.GetCameras());
          }},
+        {"NpcOptimizationHandler",
+         [](Root& root) {
+             // Metres, as far as the player's look reaches.
+             constexpr float RayRange = 150;
+             root._npcOptimizationHandler->Init(*root._playerHandler, root._spawnManager->Npc, RayRange);
+         }},
         {"DayNightCycleHandler", [](Root& root) { root._dayNightCycleHandler->Init(); }},
         {"AmbienceHandler",
          [](Root& root) {
@@ -270,6 +283,20 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"SpawnLoader",
          [](Root& root) {
              root._spawnLoader->Init(*root._playerHandler, *root._worldModule, root.GetRespawnPoints());
+         }},
+        {"PlacedPeople",
+         [](Root& root) {
+             const Handle<PlacedPeopleBindings> places =
+                 SceneObjects::GetSceneObject<PlacedPeopleBindings>(root.game());
+             if (!places)
+                 return;
+             ProviderContainer& services = *root._container;
+             // People are no items that the player could own.
+             root._placedPeople = std::make_unique<PlacedPeople>(
+                 *places, root._spawnManager->Npc,
+                 SpawnerServices{root, *root._playerHandler, *root._dayNightCycleHandler,
+                                 services.saveMachine().spawnStorage(), services.configProvider(),
+                                 services.segmentationProvider(), [](const UnitSettings&) { return false; }});
          }},
         {"StartupNotificationsHandler",
          [](Root& root) {
@@ -340,6 +367,15 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._worldModule->RemoveListeners(); }},
         {"CountersHandler", [](Root& root) { root._countersHandler->AddListeners(); },
          [](Root& root) { root._countersHandler->RemoveListeners(); }},
+        {"PlacedPeople",
+         [](Root& root) {
+             if (root._placedPeople)
+                 root._placedPeople->AddListeners();
+         },
+         [](Root& root) {
+             if (root._placedPeople)
+                 root._placedPeople->RemoveListeners();
+         }},
         {"GarageLoader", [](Root& root) { root._garageLoader->AddListeners(); },
          [](Root& root) { root._garageLoader->RemoveListeners(); }},
         {"SpawnLoader", [](Root& root) { root._spawnLoader->AddListeners(); },

@@ -35,9 +35,11 @@
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/streaming/culling_handler.h"
+#include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
 #include "world/streets/pedestrians_handler.h"
+#include "world/groups/placed_people.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>
@@ -107,8 +109,11 @@ Task<> GamePlayHandler::Starting()
     }
     _pedestriansHandler->Starting();
     _miniMapModule->Starting();
+    if (_placedPeople)
+        _placedPeople->Starting();
     OnIntroFinished();
     _cullingHandler->Starting();
+    _npcOptimizationHandler->Starting();
     _dayNightCycleHandler->Starting();
     _ambienceHandler->Starting();
     _uiGameHandler->Starting();
@@ -214,8 +219,9 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 REFLECT(GameManagerData, Asset)
 {
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
-           playerManagerData, rigAnimatorSettings, autoCullingData, dayNightCycleManagerData, ambienceManagerData,
-           paycheckManagerData, saveSettings, worldSettings, miniMapManagerData)
+           playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
+           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
+           miniMapManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)

@@ -44,9 +44,11 @@ class OfferImpressionProvider;
 class PathHandler;
 class PedestriansHandler;
 class PhysicsHandler;
+class NpcOptimizationHandler;
 class PerformanceHandler;
 class PaycheckHandler;
 class PlayerImmortalFeature;
+class PlacedPeople;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
@@ -168,6 +170,7 @@ private:
     std::unique_ptr<EffectsHandler> _effectsHandler;
     std::unique_ptr<PhysicsHandler> _physicsHandler;
     std::unique_ptr<CullingHandler> _cullingHandler;
+    std::unique_ptr<NpcOptimizationHandler> _npcOptimizationHandler;
     std::unique_ptr<DayNightCycleHandler> _dayNightCycleHandler;
     std::unique_ptr<AmbienceHandler> _ambienceHandler;
     std::unique_ptr<GamePlayScenarioHandler> _gamePlayScenarioHandler;
@@ -197,6 +200,8 @@ private:
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
+    /// None in a scene without places for people.
+    std::unique_ptr<PlacedPeople> _placedPeople;
     std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;

@@ -149,7 +149,9 @@ void UIManager::OnControlClick(std::string controlName)
 REFLECT(UIManager, Component)
 {
     FIELDS(UIManager, all, normalWalking, selfieWalking, emptyState, actions, menus, joystick, crosshair, interactUI,
-           throwBodyUI, aimUI, ammoReloadUI, vehicleUIs, inventoryDisplay)
+           throwBodyUI, vehicleUIs, inventoryDisplay)
+    type.Field("aimUI", &UIManager::aimUI).Optional();
+    type.Field("ammoReloadUI", &UIManager::ammoReloadUI).Optional();
     type.Operation("OnControlClick", &UIManager::OnControlClick);
 }
 

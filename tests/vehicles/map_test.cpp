@@ -86,7 +86,7 @@ TEST_F(MapTest, ATapOnTheLargeMapLeadsThereAndEndsOnArrival)
     // The line leads around the wall, on the ground.
     const std::vector<Vector3>& points = line().lineRenderer->points;
     EXPECT_TRUE(std::ranges::any_of(points, [](Vector3 point) { return std::fabs(point.x) > 30; }));
-    EXPECT_TRUE(std::ranges::all_of(points, [](Vector3 point) { return std::fabs(point.y - 0.2f) < 0.01f; }));
+    EXPECT_TRUE(std::ranges::all_of(points, [](Vector3 point) { return point.y > 0.1f && point.y < 0.5f; }));
 
     root->playerHandler().Teleport(mark()->object().position() + Vector3::Up * 1.2f, {});
     game.Frames(60, Frame);

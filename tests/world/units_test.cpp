@@ -288,7 +288,6 @@ TEST_F(People, OfAPlaceStandBusyThereOrWalkAsItSays)
     Run(8);
     EXPECT_LT(Distance(human->position(), {2, 0, 0}), 0.1f);
 
-    human->ResumeMovement();
     WanderTypeBehaviour& walk = game.world().Create("Place").Add<WanderTypeBehaviour>();
     walk.wanderType = WanderType::Waypoints;
     walk.stoppingDistance = 0.5f;

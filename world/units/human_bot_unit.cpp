@@ -2,6 +2,7 @@
 
 #include "platform/game.h"
 #include "platform/ways/navmesh.h"
+#include "world/npc/npc_reaction_extension.h"
 
 namespace game
 {
@@ -18,6 +19,8 @@ void HumanBotUnit::Init(Object& npc)
     _spawnTime = npc.game().clock().time();
     _isSpawned = true;
     _lookAtTarget = _brain && _brain->headLook();
+    if (_brain)
+        _reactions = _brain->object().Find<NpcReactionExtension>();
 }
 
 float HumanBotUnit::lifetime() const { return _root->game().clock().time() - _spawnTime; }
@@ -175,6 +178,32 @@ bool HumanBotUnit::TryActivateItem(int id)
     if (has)
         _brain->ShowItem(id);
     return has;
+}
+
+// ---- Voice
+
+void HumanBotUnit::PlayPositiveReactionSound()
+{
+    if (_reactions)
+        _reactions->PlayPositiveReaction();
+}
+
+void HumanBotUnit::PlayNegativeReactionSound()
+{
+    if (_reactions)
+        _reactions->PlayNegativeReaction();
+}
+
+void HumanBotUnit::StartPlayerDetection()
+{
+    if (_reactions)
+        _reactions->PlayerDetectionStart();
+}
+
+void HumanBotUnit::StopPlayerDetection()
+{
+    if (_reactions)
+        _reactions->PlayerDetectionStop();
 }
 
 // ---- Levels

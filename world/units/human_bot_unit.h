@@ -9,6 +9,8 @@
 namespace game
 {
 
+class NpcReactionExtension;
+
 /// How much of somebody runs; Undefined until the culling has looked at him.
 ENUMERATION(NpcOptimizationState, Undefined, None, Medium, Full)
 
@@ -78,6 +80,14 @@ public:
     /// False when he has no such item.
     bool TryActivateItem(int id);
 
+    // ---- Voice; nothing for who has none
+
+    void PlayPositiveReactionSound();
+    void PlayNegativeReactionSound();
+    /// Whether he reacts to a look of the player.
+    void StartPlayerDetection();
+    void StopPlayerDetection();
+
     // ---- Levels
 
     NpcOptimizationState optimization() const { return _optimization; }
@@ -94,6 +104,7 @@ private:
     UnitSettings* _template = nullptr;
     Handle<Ragdoll> _ragdoll;
     Handle<Npc> _brain;
+    Handle<NpcReactionExtension> _reactions;
     Handle<Object> _model;
     Handle<Object> _root;
     bool _isSpawned = false;

@@ -9,26 +9,30 @@ namespace game
 namespace
 {
 
-/// The mind of somebody who walks by himself and is ready for orders, or none.
-Npc* MindOf(IUnit& unit)
+/// Somebody who walks by himself and is ready for orders, or none.
+HumanBotUnit* ReadyHuman(IUnit& unit)
 {
-    const HumanBotUnit* const human = dynamic_cast<HumanBotUnit*>(&unit);
-    return human && human->IsInitialized() ? human->brain().get() : nullptr;
+    HumanBotUnit* const human = dynamic_cast<HumanBotUnit*>(&unit);
+    return human && human->IsInitialized() ? human : nullptr;
 }
 
 } // namespace
 
 void EmotionLoopBehaviour::ApplyBehaviour(IUnit& unit)
 {
-    if (Npc* const mind = MindOf(unit))
-        mind->PlayEmoteLoop(emotionId);
+    if (HumanBotUnit* const human = ReadyHuman(unit))
+        human->PlayEmoteLoopAnimation(emotionId);
 }
 
 void WanderTypeBehaviour::ApplyBehaviour(IUnit& unit)
 {
-    Npc* const mind = MindOf(unit);
-    if (!mind)
+    HumanBotUnit* const human = ReadyHuman(unit);
+    if (!human)
         return;
+    // Whoever has a place was told to stand there.
+    if (wanderType != WanderType::Stationary)
+        human->ResumeMovement();
+    const Handle<Npc>& mind = human->brain();
     mind->ClearWaypoints();
     mind->SetDestination(mind->object().position());
     mind->SetWanderType(wanderType);

@@ -1,37 +1,19 @@
-#include "core/start/provider_container.h"
 #include "flow/game_manager_data.h"
-#include "flow/game_play_handler.h"
-#include "platform/game.h"
-#include "platform/physics/physics.h"
+#include "tests/flow/game_play.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
-#include "world/streaming/world_settings.h"
-
-#include <gtest/gtest.h>
 
 using namespace game;
 
 namespace
 {
 
-struct Ambience : testing::Test
+struct Ambience : GamePlay
 {
     static constexpr double Frame = 0.05;
 
-    Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
-    ProviderContainer& services =
-        *game.world().Instantiate(*game.assets().FindTemplate("ServiceContainer")).Find<ProviderContainer>();
-    Handle<GamePlayHandler> root;
-
     Ambience()
     {
-        services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
-        // No other scene is loaded.
-        services.SetEnabled(false);
-        game.assets().Get<WorldMap>("WorldMap").SetData(0, 0, {});
-        game.world().Create("Ground").Add<BoxCollider>().size = {2000, 0.2f, 2000};
-        root = game.world().Instantiate(*game.assets().FindTemplate("GamePlay")).Find<GamePlayHandler>();
-        for (int i = 0; i < 60 && !root->isReady(); ++i)
-            game.Frame(Frame);
+        game.world().Create("Land").Add<BoxCollider>().size = {4000, 0.2f, 4000};
         game.Frames(100, Frame);
     }
     void GoTo(Vector3 place, double seconds)

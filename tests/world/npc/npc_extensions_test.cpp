@@ -1,0 +1,96 @@
+#include "flow/damage/damage.h"
+#include "flow/event_machine.h"
+#include "flow/world_markers.h"
+#include "platform/people/npc.h"
+#include "platform/people/ragdoll.h"
+#include "platform/scene/layers.h"
+#include "tests/flow/game_play.h"
+#include "world/npc/npc_location_based_damage_extension.h"
+#include "world/npc/npc_reaction_extension.h"
+#include "world/npc/vehicle_npc_damage_collider.h"
+
+using namespace game;
+
+namespace
+{
+
+/// Somebody five metres before the player, eye to eye with him.
+struct Somebody : GamePlay
+{
+    Object& whole = game.world().Instantiate(*game.assets().FindTemplate("Npc"), Place(), Facing());
+    Npc& npc = *whole.FindDown<Npc>();
+    IDamage& damage = *npc.object().Find<IDamage>();
+
+    Vector3 Place()
+    {
+        const Vector3 ahead = root->playerHandler().GetDirection();
+        return player().position() - Vector3{0, 0.9f, 0} + Normalized(Vector3{ahead.x, 0, ahead.z}) * 5;
+    }
+    Quaternion Facing()
+    {
+        const Vector3 back = player().position() - Place();
+        return LookRotation({back.x, 0, back.z});
+    }
+    ~Somebody() override { EXPECT_EQ(game.log().failures(), 0); }
+};
+
+} // namespace
+
+TEST_F(Somebody, StopsForALookSaysSomethingAndWalksOn)
+{
+    ReactionsSettings& settings = game.assets().Get<ReactionsSettings>("Reactions");
+    settings.detectReactionChance = 1;
+    float length = 0;
+    services.eventMachine().OnMessageBubble.AddFor(npc.life(),
+                                                   [&](const MessageBubbleData& bubble) { length = bubble.Duration; });
+    const auto waitFor = [&](auto condition) {
+        int frames = 0;
+        for (; frames < 600 && !condition(); ++frames)
+            game.Frame(Frame);
+        return float(frames) / 60;
+    };
+    EXPECT_LT(waitFor([&] { return npc.stopped(); }), 1.5f);
+    EXPECT_NEAR(waitFor([&] { return length > 0; }), 1, 0.1f);
+    EXPECT_NEAR(waitFor([&] { return !npc.stopped(); }), length, 0.1f);
+}
+
+TEST_F(Somebody, IsHurtByWhatRunsIntoHimOnceASecond)
+{
+    Object& car = game.world().Create("Car");
+    car.Add<VirtualMass>().mass = 80;
+    Object& front = car.AddChild("Front");
+    front.Add<BoxCollider>().size = {2, 1.4f, 0.4f};
+    front.SetLayer(game.layers().Number("Vehicles"));
+    const Vector3 place = npc.object().position() + Vector3{0, 0.8f, 0};
+    const Vector3 side = npc.object().right();
+    car.SetPose(place - side * 4, LookRotation(side));
+    game.Frames(10, Frame);
+    car.SetActive(false);
+    car.Add<VehicleNpcDamageCollider>().target = front;
+    car.SetActive(true);
+    for (float way = 0; way < 6; way += 5 / 60.0f)
+    {
+        car.SetPosition(place + side * (way - 4));
+        game.Frame(Frame);
+    }
+    // 80 kg at 5 m/s, however many parts of him it touches.
+    EXPECT_NEAR(damage.GetHealth(), 60, 1);
+    EXPECT_FALSE(npc.ragdoll()->balanced());
+    EXPECT_EQ(damage.GetLastAttacker(), Handle<Object>(car));
+}
+
+TEST_F(Somebody, TakesDamageLikeEverythingElseUnlessHeIsImmortal)
+{
+    damage.SetImmortal(true);
+    EXPECT_FALSE(damage.DoDamage(50, player(), false));
+    EXPECT_EQ(damage.GetHealth(), 100);
+    damage.SetImmortal(false);
+    int deaths = 0;
+    damage.OnDead().AddFor(npc.life(), [&] { ++deaths; });
+    EXPECT_TRUE(damage.DoDamage(150, player(), false));
+    EXPECT_EQ(deaths, 1);
+    EXPECT_TRUE(damage.IsDead());
+    EXPECT_EQ(damage.GetLastAttacker(), root->playerHandler().GetAttacker());
+    game.Frames(60, Frame);
+    EXPECT_FALSE(npc.ragdoll()->balanced());
+}

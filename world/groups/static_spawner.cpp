@@ -1,0 +1,17 @@
+#include "world/groups/static_spawner.h"
+
+namespace game
+{
+
+REFLECT(StaticSpawnerSettings, Asset)
+{
+    FIELDS(StaticSpawnerSettings, observeWorker, minDistance, maxDistance, cooldown, predictionTime, minLifeTime,
+           deactivationDistance, minCooldownDistance)
+}
+
+// The city's three kinds of groups.
+template class StaticSpawner<HumanBotUnit, StaticPedestrian>;
+template class StaticSpawner<HumanBotUnit, StaticGangster>;
+template class StaticSpawner<CarUnit, StaticVehicle>;
+
+} // namespace game
