@@ -85,6 +85,8 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
                 _bindings.playerThirdPersonController->thirdPersonConfiguration);
     _bindings.playerThirdPersonAnimator->Init(GetPlayerInputManager(), _bindings.playerController);
     _healthPurchaseListener.Init(*this, eventMachine);
+    _skinPurchaseListener.Init(eventMachine, skinProvider, *_skin);
+    _skinVehicleListener.Init(*_skin, playerMachine, _bindings.vehicleCamera.get());
     UpdatePlayerAITarget(_movingTransform);
 }
 
@@ -114,6 +116,8 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_damageHandler->OnExplosionEvent, this, &PlayerHandler::OnExplosion);
     _skin->AddListeners();
     _healthPurchaseListener.AddListeners();
+    _skinPurchaseListener.AddListeners();
+    _skinVehicleListener.AddListeners();
 }
 
 void PlayerHandler::RemoveListeners()
@@ -122,6 +126,8 @@ void PlayerHandler::RemoveListeners()
     _underWaterDamage->RemoveListeners();
     _skin->RemoveListeners();
     _healthPurchaseListener.RemoveListeners();
+    _skinPurchaseListener.RemoveListeners();
+    _skinVehicleListener.RemoveListeners();
     _vehicleExplosion = {};
 }
 

@@ -6,6 +6,7 @@
 #include "flow/updatable.h"
 #include "player/health/player_health_purchase_listener.h"
 #include "player/health/player_map_limiter.h"
+#include "player/observers/player_skin_listeners.h"
 #include "player/player_manager_data.h"
 #include "player/player_respawn_point.h"
 #include "vehicles/camera/vehicle_camera.h"
@@ -258,6 +259,8 @@ private:
     Subscriptions _listeners;
     std::optional<PlayerUnderWaterDamage> _underWaterDamage;
     PlayerHealthPurchaseListener _healthPurchaseListener;
+    PlayerSkinPurchaseListener _skinPurchaseListener;
+    PlayerSkinVehicleListener _skinVehicleListener;
 
     Handle<IEnterableVehicle> _currentVehicle;
     Vector3 _lastVehiclePosition;

@@ -99,6 +99,7 @@ void GamePlayScenarioHandler::BeginFail(bool isPrison)
     SetDirectorCharacter(process(), actor);
     SetDirectorCameraMovement(process(), *_bustedCameraAnimator);
     SetDirectorCharacter(room(), actor);
+    BindVirtualCameraTrack(room(), _bindings.cameraBrain->object());
     if (!isDriver)
         _playerHandler->UnRigActor();
     _playerHandler->SetActorCutSceneMode();
@@ -144,7 +145,8 @@ Routine GamePlayScenarioHandler::WakingInside()
 {
     const int fall = _fall;
     const Object& place = *(_isPrison ? _bindings.prisonStartPosition : _bindings.hospitalStartPosition);
-    _playerHandler->SetActorScenarioPosition(place, _isPrison ? ActorScenarioType::Arrested : ActorScenarioType::Killed);
+    _playerHandler->SetActorScenarioPosition(place,
+                                             _isPrison ? ActorScenarioType::Arrested : ActorScenarioType::Killed);
     const Task<> loading = _worldModule->Preload(place.position());
     while (!loading.ended())
         co_await NextFrame();
@@ -276,15 +278,12 @@ void GamePlayScenarioHandler::MoveCinematicCamera(Vector3 position, Quaternion r
     _cinematicCameraMovement.Stop();
     const Vector3 fromPosition = GetCinematicCameraTransform().position();
     const Quaternion fromRotation = GetCinematicCameraTransform().rotation();
-    _cinematicCameraMovement =
-        game().tweens().Value(0.0f, 1.0f,
-                              {.duration = DialogueCameraMoveDuration,
-                               .ease = Ease::InOutStrong,
-                               .onComplete = std::move(onComplete)},
-                              [=, this](float share) {
-                                  SetCinematicCameraPosition(Lerp(fromPosition, position, share),
-                                                             Slerp(fromRotation, rotation, share));
-                              });
+    _cinematicCameraMovement = game().tweens().Value(
+        0.0f, 1.0f,
+        {.duration = DialogueCameraMoveDuration, .ease = Ease::InOutStrong, .onComplete = std::move(onComplete)},
+        [=, this](float share) {
+            SetCinematicCameraPosition(Lerp(fromPosition, position, share), Slerp(fromRotation, rotation, share));
+        });
 }
 
 void GamePlayScenarioHandler::FinishCutSceneAtView()

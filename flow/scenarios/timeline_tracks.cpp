@@ -79,11 +79,8 @@ private:
     {
         switch (clip.data.action)
         {
-        case TimeMachineAction::Marker:
-            break;
-        case TimeMachineAction::JumpToTime:
-            director().SetTime(clip.data.timeToJump);
-            break;
+        case TimeMachineAction::Marker: break;
+        case TimeMachineAction::JumpToTime: director().SetTime(clip.data.timeToJump); break;
         case TimeMachineAction::JumpToMarker:
             if (const Marker* const marker = Find(clip.data.markerToJump))
                 director().SetTime(marker->time);
@@ -158,14 +155,10 @@ std::string TimeMachineClip::Title() const
 {
     switch (data.action)
     {
-    case TimeMachineAction::Marker:
-        return "(●) " + data.markerLabel;
-    case TimeMachineAction::JumpToTime:
-        return "↩ " + Format("{0}", data.timeToJump);
-    case TimeMachineAction::JumpToMarker:
-        return "↩ " + data.markerToJump;
-    case TimeMachineAction::Pause:
-        return "[||]";
+    case TimeMachineAction::Marker: return "(●) " + data.markerLabel;
+    case TimeMachineAction::JumpToTime: return "↩ " + Format("{0}", data.timeToJump);
+    case TimeMachineAction::JumpToMarker: return "↩ " + data.markerToJump;
+    case TimeMachineAction::Pause: return "[||]";
     }
     return {};
 }

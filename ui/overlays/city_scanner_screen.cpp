@@ -46,9 +46,9 @@ Routine CityScannerScreen::Scanning()
     if (sonarFeedbacks)
         sonarFeedbacks->Play();
     destinationTitle->SetColor(destinationStartColor);
-    _destinationColor = TweenColor(
-        *destinationTitle, destinationFinishColor,
-        {.duration = destinationColorRate, .delay = destinationColorDelay, .loop = TweenLoop::PingPong});
+    _destinationColor =
+        TweenColor(*destinationTitle, destinationFinishColor,
+                   {.duration = destinationColorRate, .delay = destinationColorDelay, .loop = TweenLoop::PingPong});
     _titlePulse = TweenOpacity(
         *scanningTitle, scanningTitleMaxAlpha,
         {.duration = scanningTitleAlphaRate, .delay = scanningTitleAlphaDelay, .loop = TweenLoop::PingPong},
