@@ -25,6 +25,7 @@
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/detectors/player_finder_module.h"
 #include "player/figures/player_third_person_controller.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
@@ -39,6 +40,7 @@
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/groups/placed_people.h"
+#include "world/groups/static_spawners.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
@@ -116,6 +118,9 @@ Task<> GamePlayHandler::Starting()
     _miniMapModule->Starting();
     if (_placedPeople)
         _placedPeople->Starting();
+    if (_staticSpawners)
+        _staticSpawners->Starting();
+    OnIntroFinished();
     _cullingHandler->Starting();
     _npcOptimizationHandler->Starting();
     _dayNightCycleHandler->Starting();
@@ -227,6 +232,8 @@ REFLECT(GameManagerData, Asset)
            playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
            saveSettings, worldSettings, miniMapManagerData)
+           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
+           miniMapManagerData, garageManagerData, playerDetectorManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
