@@ -16,11 +16,13 @@
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
 #include "flow/game_play_scenario_handler.h"
+#include "flow/garage_handler.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/detectors/player_finder_module.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
@@ -30,7 +32,7 @@
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
-#include "world/groups/placed_people.h"
+#include "world/groups/static_spawners.h"
 #include "world/paths/path_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
@@ -81,6 +83,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._playerHandler = std::make_unique<PlayerHandler>(
                  root.game(), root.playerBindings, *root.data->playerManagerData, root.data->IsMobile());
+         }},
+        {"PlayerFinderModule",
+         [](Root& root) {
+             root._playerFinderModule = std::make_unique<PlayerFinderModule>(
+                 root, *root.data->playerDetectorManagerData, *root._playerHandler);
          }},
         {"PaycheckHandler",
          [](Root& root) {
@@ -284,19 +291,27 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._spawnLoader->Init(*root._playerHandler, *root._worldModule, root.GetRespawnPoints());
          }},
-        {"PlacedPeople",
+        {"StaticSpawners",
          [](Root& root) {
-             const Handle<PlacedPeopleBindings> places =
-                 SceneObjects::GetSceneObject<PlacedPeopleBindings>(root.game());
+             const Handle<StaticSpawnersBindings> places =
+                 SceneObjects::GetSceneObject<StaticSpawnersBindings>(root.game());
              if (!places)
                  return;
              ProviderContainer& services = *root._container;
-             // People are no items that the player could own.
-             root._placedPeople = std::make_unique<PlacedPeople>(
-                 *places, root._spawnManager->Npc,
+             root._staticSpawners = std::make_unique<StaticSpawners>(
+                 *places, *root._spawnManager,
                  SpawnerServices{root, *root._playerHandler, *root._dayNightCycleHandler,
                                  services.saveMachine().spawnStorage(), services.configProvider(),
                                  services.segmentationProvider(), [](const UnitSettings&) { return false; }});
+         }},
+        {"GarageHandler",
+         [](Root& root) {
+             if (!root._staticSpawners)
+                 return;
+             root._garageHandler =
+                 std::make_unique<GarageHandler>(root, root._staticSpawners->garageVehicles(),
+                                                 *root.data->garageManagerData, root.saveMachine().garageStorage());
+             root._garageLoader->Init(*root._garageHandler);
          }},
         {"StartupNotificationsHandler",
          [](Root& root) {
@@ -367,14 +382,16 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._worldModule->RemoveListeners(); }},
         {"CountersHandler", [](Root& root) { root._countersHandler->AddListeners(); },
          [](Root& root) { root._countersHandler->RemoveListeners(); }},
-        {"PlacedPeople",
+        {"PlayerFinderModule", [](Root& root) { root._playerFinderModule->AddListeners(); },
+         [](Root& root) { root._playerFinderModule->RemoveListeners(); }},
+        {"StaticSpawners",
          [](Root& root) {
-             if (root._placedPeople)
-                 root._placedPeople->AddListeners();
+             if (root._staticSpawners)
+                 root._staticSpawners->AddListeners();
          },
          [](Root& root) {
-             if (root._placedPeople)
-                 root._placedPeople->RemoveListeners();
+             if (root._staticSpawners)
+                 root._staticSpawners->RemoveListeners();
          }},
         {"GarageLoader", [](Root& root) { root._garageLoader->AddListeners(); },
          [](Root& root) { root._garageLoader->RemoveListeners(); }},

@@ -24,6 +24,7 @@
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/detectors/player_finder_module.h"
 #include "player/figures/player_third_person_controller.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
@@ -34,12 +35,12 @@
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/groups/static_spawners.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
 #include "world/streets/pedestrians_handler.h"
-#include "world/groups/placed_people.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>
@@ -109,8 +110,8 @@ Task<> GamePlayHandler::Starting()
     }
     _pedestriansHandler->Starting();
     _miniMapModule->Starting();
-    if (_placedPeople)
-        _placedPeople->Starting();
+    if (_staticSpawners)
+        _staticSpawners->Starting();
     OnIntroFinished();
     _cullingHandler->Starting();
     _npcOptimizationHandler->Starting();
@@ -221,7 +222,7 @@ REFLECT(GameManagerData, Asset)
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
            playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
-           miniMapManagerData)
+           miniMapManagerData, garageManagerData, playerDetectorManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)

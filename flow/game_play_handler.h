@@ -37,6 +37,7 @@ class EffectsHandler;
 class DayNightCycleHandler;
 class GameManagerData;
 class GamePlayScenarioHandler;
+class GarageHandler;
 class GarageLoader;
 class GiftsController;
 class MissionsHandler;
@@ -47,8 +48,8 @@ class PhysicsHandler;
 class NpcOptimizationHandler;
 class PerformanceHandler;
 class PaycheckHandler;
+class PlayerFinderModule;
 class PlayerImmortalFeature;
-class PlacedPeople;
 class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
@@ -58,6 +59,7 @@ class ProviderContainer;
 class SaveMachine;
 class SpawnLoader;
 struct SpawnManager;
+class StaticSpawners;
 class TimerController;
 class UIManager;
 class WorldModule;
@@ -96,6 +98,7 @@ public:
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
     EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
+    PlayerFinderModule& playerFinderModule() const { return *_playerFinderModule; }
     PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
     RigAnimator& rigAnimator() const { return *_rigAnimator; }
     DamageHandler& damageHandler() const { return *_damageHandler; }
@@ -111,6 +114,8 @@ public:
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
     SaveMachine& saveMachine() const;
     SpawnManager& spawnManager() const { return *_spawnManager; }
+    /// Null in a scene without places for people and cars.
+    StaticSpawners* staticSpawners() const { return _staticSpawners.get(); }
     ProviderContainer& providerContainer() const { return *_container; }
 
     /// Also during a walk, and then for the same frame.
@@ -177,6 +182,7 @@ private:
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<PlayerFinderModule> _playerFinderModule;
     std::unique_ptr<RigAnimator> _rigAnimator;
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
@@ -200,8 +206,9 @@ private:
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
-    /// None in a scene without places for people.
-    std::unique_ptr<PlacedPeople> _placedPeople;
+    // None in a scene without places for people and cars.
+    std::unique_ptr<StaticSpawners> _staticSpawners;
+    std::unique_ptr<GarageHandler> _garageHandler;
     std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
