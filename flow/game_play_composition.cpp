@@ -16,7 +16,6 @@
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
-#include "flow/game_play_scenario_handler.h"
 #include "flow/garage_handler.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"

@@ -17,7 +17,6 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
-#include "flow/game_play_scenario_handler.h"
 #include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
@@ -41,7 +40,6 @@
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
-#include "world/groups/placed_people.h"
 #include "world/groups/static_spawners.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
@@ -118,11 +116,8 @@ Task<> GamePlayHandler::Starting()
     co_await _introStoryScenario->Starting([this] { OnIntroFinished(); });
     _pedestriansHandler->Starting();
     _miniMapModule->Starting();
-    if (_placedPeople)
-        _placedPeople->Starting();
     if (_staticSpawners)
         _staticSpawners->Starting();
-    OnIntroFinished();
     _cullingHandler->Starting();
     _npcOptimizationHandler->Starting();
     _dayNightCycleHandler->Starting();
@@ -233,9 +228,7 @@ REFLECT(GameManagerData, Asset)
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
            playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
-           saveSettings, worldSettings, miniMapManagerData)
-           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
-           miniMapManagerData, garageManagerData, playerDetectorManagerData)
+           saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)

@@ -55,7 +55,6 @@ class PerformanceHandler;
 class PaycheckHandler;
 class PlayerFinderModule;
 class PlayerImmortalFeature;
-class PlacedPeople;
 class PlayerLifetimeObserver;
 class PlayerLoader;
 class PlayerLocationObserver;
