@@ -18,6 +18,7 @@
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
 #include "flow/game_play_scenario_handler.h"
+#include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
