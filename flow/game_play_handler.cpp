@@ -17,6 +17,7 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
+#include "flow/game_play_scenario_handler.h"
 #include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
