@@ -170,6 +170,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._outroStoryScenario =
                  std::make_unique<OutroStoryScenario>(root, root.outroStoryBindings, *root.data->outroStoryData);
          }},
+        {"PlayerWeaponObserver",
+         [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
         {"WorldModule",
          [](Root& root) { root._worldModule = std::make_unique<WorldModule>(root.game(), *root.data->worldSettings); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler = std::make_unique<PerformanceHandler>(); }},
