@@ -14,6 +14,7 @@ class DayNightCycleManagerData;
 class FpsSfxManagerData;
 class GarageManagerData;
 class InventorySettings;
+class ManualSpawnerManagerData;
 class MiniMapManagerData;
 class PaycheckManagerData;
 class NpcOptimizationManagerData;
@@ -41,6 +42,7 @@ public:
     AmbienceManagerData* ambienceManagerData = nullptr;
     PaycheckManagerData* paycheckManagerData = nullptr;
     GarageManagerData* garageManagerData = nullptr;
+    ManualSpawnerManagerData* manualSpawnerManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;
     MiniMapManagerData* miniMapManagerData = nullptr;
     WorldSettings* worldSettings = nullptr;

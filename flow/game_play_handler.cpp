@@ -41,7 +41,9 @@
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/manual_spawner_controller.h"
 #include "world/streets/pedestrians_handler.h"
+#include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>
@@ -109,8 +111,10 @@ Task<> GamePlayHandler::Starting()
     {
         CrashLogger::LogException(game(), std::current_exception());
     }
+    _ridersHandler->Starting();
     _pedestriansHandler->Starting();
     _miniMapModule->Starting();
+    _manualSpawnerController->Starting();
     if (_staticSpawners)
         _staticSpawners->Starting();
     OnIntroFinished();
@@ -128,6 +132,7 @@ void GamePlayHandler::FillUpdateLists()
     _updaters.push_back(_playerWalkingCamera.get());
     _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
+    _updaters.push_back(_ridersHandler.get());
     _updaters.push_back(_worldModule.get());
     _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get(), _miniMapModule.get()};
 }
@@ -223,7 +228,7 @@ REFLECT(GameManagerData, Asset)
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
            playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
-           miniMapManagerData, garageManagerData, playerDetectorManagerData)
+           miniMapManagerData, garageManagerData, manualSpawnerManagerData, playerDetectorManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)

@@ -40,6 +40,7 @@ class GamePlayScenarioHandler;
 class GarageHandler;
 class GarageLoader;
 class GiftsController;
+class ManualSpawnerController;
 class MissionsHandler;
 class OfferImpressionProvider;
 class PathHandler;
@@ -54,6 +55,7 @@ class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
+class RidersHandler;
 class RigAnimator;
 class ProviderContainer;
 class SaveMachine;
@@ -114,6 +116,8 @@ public:
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
     SaveMachine& saveMachine() const;
     SpawnManager& spawnManager() const { return *_spawnManager; }
+    RidersHandler& ridersHandler() const { return *_ridersHandler; }
+    ManualSpawnerController& manualSpawnerController() const { return *_manualSpawnerController; }
     /// Null in a scene without places for people and cars.
     StaticSpawners* staticSpawners() const { return _staticSpawners.get(); }
     ProviderContainer& providerContainer() const { return *_container; }
@@ -170,6 +174,7 @@ private:
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
     std::unique_ptr<SpawnManager> _spawnManager;
+    std::unique_ptr<RidersHandler> _ridersHandler;
     std::unique_ptr<PedestriansHandler> _pedestriansHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<EffectsHandler> _effectsHandler;
@@ -193,6 +198,7 @@ private:
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;
+    std::unique_ptr<ManualSpawnerController> _manualSpawnerController;
     std::unique_ptr<WorldModule> _worldModule;
     std::unique_ptr<PerformanceHandler> _performanceHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;

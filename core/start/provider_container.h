@@ -53,7 +53,7 @@ class PlayerServiceData;
 class RegistrationProvider;
 class RentServiceData;
 class ReviewProvider;
-class RidersSettings;
+class RidersManagerData;
 class SaveMachine;
 class SceneData;
 class SceneProvider;
@@ -97,7 +97,7 @@ public:
     PlayerServiceData* playerServiceData = nullptr;
     GiftsServiceData* giftsServiceData = nullptr;
     PedestriansManagerData* pedestriansManagerData = nullptr;
-    RidersSettings* ridersSettings = nullptr;
+    RidersManagerData* ridersManagerData = nullptr;
     EventActionServiceData* eventActionServiceData = nullptr;
     CollectorManagerData* collectorManagerData = nullptr;
     MiniGameServiceData* miniGameServiceData = nullptr;

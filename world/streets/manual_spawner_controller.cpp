@@ -44,7 +44,7 @@ std::optional<Vector3> ManualSpawnerController::GetVehicleSpawnPosition() const
 {
     const Object& view = *_playerHandler->GetMovingTransform();
     const Vector3 forward = view.forward();
-    const Vector3 front = view.position() + Normalized({forward.x, 0, forward.z}) * _data.spawnRadius;
+    const Vector3 front = view.position() + Normalized(Vector3{forward.x, 0, forward.z}) * _data.spawnRadius;
     Vector3 position;
     if (!_pathHandler->GetNearestVehiclePosition(front, position, _data.spawnRadiusError))
         return std::nullopt;

@@ -247,7 +247,7 @@ Routine RidersHandler::DelayedFleeFromTarget(HumanBotUnit& npc, Handle<Object> c
 {
     if (!npc.brain())
     {
-        CrashLogger::Log(_host.game(), "[RidersManager.DelayedFleeFromTarget] " + npc.Template()->name() +
+        CrashLogger::Log(_host.game(), "[RidersManager.DelayedFleeFromTarget] " + npc.Template()->assetName() +
                                            " has no mind that could flee");
         co_return;
     }
