@@ -15,6 +15,7 @@ class FpsSfxManagerData;
 class IntroStoryScenarioData;
 class GarageManagerData;
 class InventorySettings;
+class ManualSpawnerManagerData;
 class MiniMapManagerData;
 class OutroStoryScenarioData;
 class PaycheckManagerData;
@@ -45,6 +46,7 @@ public:
     IntroStoryScenarioData* introStoryData = nullptr;
     OutroStoryScenarioData* outroStoryData = nullptr;
     GarageManagerData* garageManagerData = nullptr;
+    ManualSpawnerManagerData* manualSpawnerManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;
     MiniMapManagerData* miniMapManagerData = nullptr;
     WorldSettings* worldSettings = nullptr;

@@ -44,7 +44,9 @@
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/manual_spawner_controller.h"
 #include "world/streets/pedestrians_handler.h"
+#include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"
 
 namespace game
@@ -58,6 +60,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
         {"DialogueController",
          [](Root& root) { root._dialogueController = std::make_unique<DialogueController>(root); }},
         {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
+        {"RidersHandler",
+         [](Root& root) {
+             root._ridersHandler = std::make_unique<RidersHandler>(root, *root._container->data().ridersManagerData);
+         }},
         {"PedestriansHandler",
          [](Root& root) {
              root._pedestriansHandler =
@@ -172,6 +178,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"PlayerWeaponObserver",
          [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
+        {"ManualSpawnerController",
+         [](Root& root) {
+             root._manualSpawnerController =
+                 std::make_unique<ManualSpawnerController>(root, *root.data->manualSpawnerManagerData);
+         }},
         {"WorldModule",
          [](Root& root) { root._worldModule = std::make_unique<WorldModule>(root.game(), *root.data->worldSettings); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler = std::make_unique<PerformanceHandler>(); }},
@@ -294,6 +305,16 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PedestriansHandler",
          [](Root& root) {
              root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc);
+         }},
+        {"RidersHandler",
+         [](Root& root) {
+             root._ridersHandler->Init(*root._playerHandler, *root._pathHandler, *root._pedestriansHandler,
+                                       root._spawnManager->Car, root._spawnManager->Actor);
+         }},
+        {"ManualSpawnerController",
+         [](Root& root) {
+             root._manualSpawnerController->Init(root._container->eventMachine(), *root._playerHandler,
+                                                 *root._pathHandler, root._spawnManager->Car);
          }},
         {"CullingHandler",
          [](Root& root) {

@@ -46,7 +46,9 @@
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/manual_spawner_controller.h"
 #include "world/streets/pedestrians_handler.h"
+#include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>
@@ -115,8 +117,10 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     co_await _introStoryScenario->Starting([this] { OnIntroFinished(); });
+    _ridersHandler->Starting();
     _pedestriansHandler->Starting();
     _miniMapModule->Starting();
+    _manualSpawnerController->Starting();
     if (_staticSpawners)
         _staticSpawners->Starting();
     _cullingHandler->Starting();
@@ -134,6 +138,7 @@ void GamePlayHandler::FillUpdateLists()
     _updaters.push_back(_playerWalkingCamera.get());
     _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
+    _updaters.push_back(_ridersHandler.get());
     _updaters.push_back(_worldModule.get());
     _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get(), _miniMapModule.get()};
 }
@@ -230,6 +235,8 @@ REFLECT(GameManagerData, Asset)
            playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
            saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData)
+           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
+           miniMapManagerData, garageManagerData, manualSpawnerManagerData, playerDetectorManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)

@@ -45,6 +45,7 @@ class GamePlayScenarioHandler;
 class GarageHandler;
 class GarageLoader;
 class GiftsController;
+class ManualSpawnerController;
 class MissionsHandler;
 class OfferImpressionProvider;
 class PathHandler;
@@ -62,6 +63,7 @@ class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
 class PlayerWeaponObserver;
+class RidersHandler;
 class RigAnimator;
 class ProviderContainer;
 class SaveMachine;
@@ -132,6 +134,8 @@ public:
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
     SaveMachine& saveMachine() const;
     SpawnManager& spawnManager() const { return *_spawnManager; }
+    RidersHandler& ridersHandler() const { return *_ridersHandler; }
+    ManualSpawnerController& manualSpawnerController() const { return *_manualSpawnerController; }
     /// Null in a scene without places for people and cars.
     StaticSpawners* staticSpawners() const { return _staticSpawners.get(); }
     ProviderContainer& providerContainer() const { return *_container; }
@@ -190,6 +194,7 @@ private:
     StartupNotificationsHandler _startupNotificationsHandler;
     std::unique_ptr<DialogueController> _dialogueController;
     std::unique_ptr<SpawnManager> _spawnManager;
+    std::unique_ptr<RidersHandler> _ridersHandler;
     std::unique_ptr<PedestriansHandler> _pedestriansHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<EffectsHandler> _effectsHandler;
@@ -218,6 +223,7 @@ private:
     std::unique_ptr<CityScannerScenario> _cityScannerScenario;
     std::unique_ptr<IntroStoryScenario> _introStoryScenario;
     std::unique_ptr<OutroStoryScenario> _outroStoryScenario;
+    std::unique_ptr<ManualSpawnerController> _manualSpawnerController;
     std::unique_ptr<WorldModule> _worldModule;
     std::unique_ptr<PerformanceHandler> _performanceHandler;
     std::unique_ptr<PlayerWeaponObserver> _playerWeaponObserver;
