@@ -20,6 +20,7 @@
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
 #include "flow/third_person_handler.h"
+#include "flow/weapon_saving_handler.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
@@ -163,6 +164,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"PlayerWeaponObserver",
          [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
+        {"WeaponSavingHandler",
+         [](Root& root) {
+             root._weaponSavingHandler = std::make_unique<WeaponSavingHandler>(
+                 *root._playerWeaponObserver, root._container->inventoryMachine(), root.saveMachine(), root);
+         }},
         {"WorldModule",
          [](Root& root) { root._worldModule = std::make_unique<WorldModule>(root.game(), *root.data->worldSettings); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler = std::make_unique<PerformanceHandler>(); }},
