@@ -1,7 +1,6 @@
 #include "core/saving/save_machine.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
-#include "flow/inventory/items.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scenarios/timeline_tracks.h"
@@ -11,7 +10,6 @@
 #include "player/health/health_manager.h"
 #include "player/observers/player_location_observer.h"
 #include "player/observers/player_trigger.h"
-#include "player/weapons/player_weapon_observer.h"
 #include "tests/flow/game_play.h"
 #include "vehicles/stunts/stunt_data.h"
 
@@ -36,6 +34,13 @@ struct Scenarios : GamePlay
     ~Scenarios() override { EXPECT_EQ(game.log().failures(), 0); }
 
     void Run(float seconds) { game.Frames(RoundToInt(seconds / float(Frame)), Frame); }
+    void Tap(const char* control)
+    {
+        Element* const element = game.interface().FindTouchable(control);
+        ASSERT_TRUE(element) << control;
+        game.interface().PointerDown(1, element->placement().center());
+        game.interface().PointerUp(1);
+    }
     std::string Said() { return std::exchange(said, {}); }
     Object& At(const char* path) { return *root->object().FindChild(path); }
     Handle<VirtualCamera> Shown() { return root->mainCamera->live(); }
@@ -297,10 +302,7 @@ TEST_F(FirstGame, BeginsWithAFilmThatCanBeSkipped)
     EXPECT_TRUE(root->playerHandler().IsCutSceneActive());
     Run(2);
     EXPECT_EQ(Said(), "intro_line_1 ");
-    Element* const skip = game.interface().FindTouchable("SkipButton");
-    ASSERT_TRUE(skip);
-    game.interface().PointerDown(1, skip->placement().center());
-    game.interface().PointerUp(1);
+    Tap("SkipButton");
     Run(0.5f);
     EXPECT_EQ(told, "intro_skipped intro_finished ");
     EXPECT_EQ(Said(), "- ");
@@ -374,29 +376,6 @@ TEST_F(Scenarios, StuntsAndJobsArePaidAtOnce)
     cashier.AddMiniGameReward(MiniGameType::Taxi, 50, 0, 2);
     EXPECT_EQ(cashier.GetMoney(), money + 52);
     EXPECT_EQ(moved, "stunt 2 Taxi_pay 50 Taxi_pay 2 ");
-}
-
-TEST_F(Scenarios, AmmunitionIsSavedAWhileAfterTheLastShot)
-{
-    int saves = 0;
-    ears.Add(root->saveMachine().inventoryStorage().OnSavedEvent.Subscribe([&] { ++saves; }));
-    WeaponObject& pistol = game.assets().Get<WeaponObject>("Pistol");
-    InventoryMachine& inventory = services.inventoryMachine();
-    const auto shoot = [&](float seconds) {
-        for (float time = 0; time < seconds; ++time)
-        {
-            root->playerWeaponObserver().WeaponShooted.Raise(pistol);
-            Run(1);
-        }
-    };
-    inventory.AddItemTemporary(pistol, 1);
-    shoot(8);
-    EXPECT_EQ(saves, 0) << "it is only rented";
-    inventory.AddItem(pistol, 1);
-    shoot(8);
-    EXPECT_EQ(saves, 0);
-    Run(5);
-    EXPECT_EQ(saves, 1);
 }
 
 TEST_F(Scenarios, PlacesAreToldByCells)

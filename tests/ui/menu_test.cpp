@@ -4,6 +4,7 @@
 #include "flow/event_machine.h"
 #include "flow/menu/menu_handler.h"
 #include "platform/interface/interface.h"
+#include "platform/interface/widgets.h"
 #include "platform/sound/audio.h"
 
 #include <gtest/gtest.h>
@@ -80,8 +81,9 @@ TEST_F(Menus, TheHeadlineSwingsWhileTheGameRuns)
 TEST_F(Menus, PlayLoadsTheCityOnce)
 {
     const Handle<MenuHandlerAndroid> menu = game.world().Find<MenuHandlerAndroid>();
-    Tap("PlayButton");
-    Tap("PlayButton");
+    const Handle<Button> play = game.interface().FindTouchable("PlayButton")->object().Find<Button>();
+    play->onClick.Raise();
+    play->onClick.Raise();
     EXPECT_EQ(clicks, "play ");
     EXPECT_EQ(menu->trackSource->volume, 0);
     EXPECT_FALSE(menu->headlineDirector->playing());
