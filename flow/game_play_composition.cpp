@@ -21,6 +21,7 @@
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
 #include "flow/third_person_handler.h"
+#include "flow/weapon_saving_handler.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
@@ -162,6 +163,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
         {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
         {"PlayerWeaponObserver",
          [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
+        {"WeaponSavingHandler",
+         [](Root& root) {
+             root._weaponSavingHandler = std::make_unique<WeaponSavingHandler>(
+                 *root._playerWeaponObserver, root._container->inventoryMachine(), root.saveMachine(), root);
+         }},
         {"CityScannerScenario",
          [](Root& root) {
              root._cityScannerScenario = std::make_unique<CityScannerScenario>(root.cityScannerScenarioBindings);

@@ -73,6 +73,7 @@ class ThirdPersonHandler;
 class StaticSpawners;
 class TimerController;
 class UIManager;
+class WeaponSavingHandler;
 class WorldModule;
 
 /// The root of the gameplay scene: builds all its handlers, starts them over several frames, runs them once a frame and
@@ -227,6 +228,7 @@ private:
     std::unique_ptr<WorldModule> _worldModule;
     std::unique_ptr<PerformanceHandler> _performanceHandler;
     std::unique_ptr<PlayerWeaponObserver> _playerWeaponObserver;
+    std::unique_ptr<WeaponSavingHandler> _weaponSavingHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
     Handle<PathHandler> _pathHandler;
     Handle<UIManager> _uiManager;

@@ -34,6 +34,13 @@ struct Scenarios : GamePlay
     ~Scenarios() override { EXPECT_EQ(game.log().failures(), 0); }
 
     void Run(float seconds) { game.Frames(RoundToInt(seconds / float(Frame)), Frame); }
+    void Tap(const char* control)
+    {
+        Element* const element = game.interface().FindTouchable(control);
+        ASSERT_TRUE(element) << control;
+        game.interface().PointerDown(1, element->placement().center());
+        game.interface().PointerUp(1);
+    }
     std::string Said() { return std::exchange(said, {}); }
     Object& At(const char* path) { return *root->object().FindChild(path); }
     Handle<VirtualCamera> Shown() { return root->mainCamera->live(); }
@@ -295,10 +302,7 @@ TEST_F(FirstGame, BeginsWithAFilmThatCanBeSkipped)
     EXPECT_TRUE(root->playerHandler().IsCutSceneActive());
     Run(2);
     EXPECT_EQ(Said(), "intro_line_1 ");
-    Element* const skip = game.interface().FindTouchable("SkipButton");
-    ASSERT_TRUE(skip);
-    game.interface().PointerDown(1, skip->placement().center());
-    game.interface().PointerUp(1);
+    Tap("SkipButton");
     Run(0.5f);
     EXPECT_EQ(told, "intro_skipped intro_finished ");
     EXPECT_EQ(Said(), "- ");

@@ -112,8 +112,14 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
         EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
     }
     Game again(options);
-    LeaveOutFilm(again);
     Bootstrapper::BeforeSceneLoadedExecute(again);
+    // Who comes back finds the menu, and no film.
+    Element* play = nullptr;
+    for (int i = 0; i < 3000 && !(play = again.interface().FindTouchable("PlayButton")); ++i)
+        again.Frame(Frame);
+    ASSERT_TRUE(play);
+    again.interface().PointerDown(1, play->placement().center());
+    again.interface().PointerUp(1);
     const Thumbs thumbs(again);
     EXPECT_LT(Distance(thumbs.position(), again.world().FindObject("RespawnPoints/Respawn_Hospital")->position()),
               0.3f);

@@ -1,0 +1,95 @@
+#include "flow/menu/menu_handler.h"
+
+#include "analytics/analytics_provider.h"
+#include "core/adverts/break_pause_provider.h"
+#include "core/settings/screen_resolution_provider.h"
+#include "core/start/provider_container.h"
+#include "core/start/scene_provider.h"
+#include "core/time/time_scale_provider.h"
+#include "flow/scene_objects.h"
+#include "platform/game.h"
+#include "platform/services/device.h"
+#include "platform/sound/audio.h"
+#include "shop/player_provider.h"
+
+namespace game
+{
+
+// ---- The scene
+
+void MenuHandler::WhenCreated()
+{
+    _services = ProviderContainer::Instance;
+    // A scene that is shown alone has nobody to play it.
+    if (!_services)
+        return object().SetActive(false);
+    _cameras = SceneObjects::GetSceneObjects<Camera>(game());
+    menuScreen->Init(_services->registrationProvider(), _services->gameServicesProvider(), _services->consentProvider(),
+                     _services->mediaProvider(), _services->eventMachine(), _services->sceneProvider());
+    _services->breakPauseProvider().SetMode(BreakMode::Instant);
+    _adverts = std::make_unique<AdvertsMainMenuController>(_services->advertsProvider());
+    _adverts->AddListeners();
+    menuScreen->AddListeners();
+    _listeners.Add(menuScreen->OnPlayEvent, this, &MenuHandler::Play);
+    _listeners.Add(_services->timeScaleProvider().OnPauseEvent, this, &MenuHandler::OnTimeScalePause);
+    _listeners.Add(_services->timeScaleProvider().OnPlayEvent, this, &MenuHandler::OnTimeScalePlay);
+}
+
+void MenuHandler::WhenStarted() { StartRoutine(Starting()); }
+
+Routine MenuHandler::Starting()
+{
+    _services->analyticsProvider().LogEvent("main_menu");
+    RefreshCameras();
+    co_await NextFrame();
+    Begin();
+    game().device().ReportFullyDrawn();
+}
+
+void MenuHandler::RefreshCameras() { _services->screenResolutionProvider().RefreshCameras(_cameras); }
+
+void MenuHandler::Play() { _services->sceneProvider().LoadGameplay(); }
+
+void MenuHandler::WhenDestroyed()
+{
+    if (!_services)
+        return;
+    _adverts->RemoveListeners();
+    _listeners.Clear();
+    if (menuScreen)
+        menuScreen->RemoveListeners();
+}
+
+// ---- With music and scenery
+
+void MenuHandlerAndroid::Begin()
+{
+    for (const Handle<Director>& director : directors)
+        director->Play();
+    headlineDirector->Play();
+    _skin = services().playerProvider().OnSkinUpdatedEvent.Subscribe([this] { SyncSkin(); });
+    SyncSkin();
+}
+
+void MenuHandlerAndroid::SyncSkin() { services().playerProvider().SyncToConfiguration(*skinConfiguration); }
+
+void MenuHandlerAndroid::Play()
+{
+    trackSource->volume = 0;
+    headlineDirector->Stop();
+    for (const Handle<Director>& director : directors)
+        director->Stop();
+    MenuHandler::Play();
+}
+
+void MenuHandlerAndroid::OnPause() { headlineDirector->Pause(); }
+void MenuHandlerAndroid::OnPlay() { headlineDirector->Resume(); }
+
+REFLECT(MenuHandler, Component) { FIELDS(MenuHandler, menuScreen) }
+
+REFLECT(MenuHandlerAndroid, MenuHandler)
+{
+    FIELDS(MenuHandlerAndroid, trackSource, directors, headlineDirector, skinConfiguration)
+}
+
+} // namespace game

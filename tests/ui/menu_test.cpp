@@ -1,0 +1,92 @@
+#include "core/start/bootstrapper.h"
+#include "core/start/provider_container.h"
+#include "core/start/scene_provider.h"
+#include "flow/event_machine.h"
+#include "flow/menu/menu_handler.h"
+#include "platform/interface/interface.h"
+#include "platform/interface/widgets.h"
+#include "platform/sound/audio.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace
+{
+
+/// The menu as a player sees it who comes back.
+struct Menus : testing::Test
+{
+    Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
+    std::string clicks;
+
+    Menus()
+    {
+        Bootstrapper::BeforeSceneLoadedExecute(game);
+        ProviderContainer::Instance->SetEnabled(false);
+        ProviderContainer::Instance->sceneProvider().LoadMainMenu();
+        EXPECT_TRUE(Wait([&] { return game.interface().FindTouchable("PlayButton") != nullptr; }));
+        ProviderContainer::Instance->eventMachine().OnButtonClicked.AddFor(
+            life.life(), [this](const std::string& name) { clicks += name + " "; });
+    }
+    ~Menus() override { EXPECT_EQ(game.log().failures(), 0); }
+
+    template <class Condition>
+    bool Wait(Condition condition)
+    {
+        for (int i = 0; i < 2000 && !condition(); ++i)
+            game.Frame(0.05);
+        return condition();
+    }
+    void Tap(const char* control)
+    {
+        Element* const element = game.interface().FindTouchable(control);
+        ASSERT_TRUE(element) << control;
+        game.interface().PointerDown(1, element->placement().center());
+        game.interface().PointerUp(1);
+    }
+
+    struct Listener
+    {
+        OwnLife own;
+        const Life& life() const { return own; }
+    } life;
+};
+
+} // namespace
+
+TEST_F(Menus, EachButtonDoesItsOwnThing)
+{
+    Tap("LeadersButton");
+    Tap("AchievementsButton");
+    EXPECT_EQ(clicks, "leaderboard achievements ");
+    Tap("RightsButton");
+    game.Frame(0.05);
+    EXPECT_FALSE(game.interface().FindTouchable("PlayButton")) << "below the page";
+    Tap("CloseButton");
+    game.Frame(0.05);
+    EXPECT_TRUE(game.interface().FindTouchable("PlayButton"));
+}
+
+TEST_F(Menus, TheHeadlineSwingsWhileTheGameRuns)
+{
+    const MenuHandlerAndroid& menu = *game.world().Find<MenuHandlerAndroid>();
+    const double before = menu.headlineDirector->time();
+    game.Frames(10, 0.05);
+    EXPECT_NE(menu.headlineDirector->time(), before);
+    game.Frames(200, 0.05);
+    EXPECT_LT(menu.headlineDirector->time(), menu.headlineDirector->duration()) << "for ever";
+}
+
+TEST_F(Menus, PlayLoadsTheCityOnce)
+{
+    const Handle<MenuHandlerAndroid> menu = game.world().Find<MenuHandlerAndroid>();
+    const Handle<Button> play = game.interface().FindTouchable("PlayButton")->object().Find<Button>();
+    play->onClick.Raise();
+    play->onClick.Raise();
+    EXPECT_EQ(clicks, "play ");
+    EXPECT_EQ(menu->trackSource->volume, 0);
+    EXPECT_FALSE(menu->headlineDirector->playing());
+    EXPECT_TRUE(Wait([&] { return game.scenes().active() == "City"; }));
+    EXPECT_FALSE(menu);
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/interface/widgets.h"
+
+namespace game
+{
+
+class ConsentProvider;
+class EventMachine;
+class GameServicesProvider;
+class MediaProvider;
+class RegistrationProvider;
+class SceneProvider;
+
+/// The main menu.
+class MenuScreen : public Component
+{
+    REFLECTED(MenuScreen)
+public:
+    // Clicks in reports.
+    static constexpr const char* BtnPlay = "play";
+    static constexpr const char* BtnSettings = "settings";
+    static constexpr const char* BtnLeaderBoard = "leaderboard";
+    static constexpr const char* BtnAchievements = "achievements";
+
+    void Init(const RegistrationProvider& registration, GameServicesProvider& gameServices, ConsentProvider& consent,
+              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes);
+    void AddListeners();
+    void RemoveListeners() { _clicks.Clear(); }
+
+    Event<> OnPlayEvent;
+
+    // For links.
+
+    void OpenURL(std::string url);
+    void Youtube();
+    void Discord();
+    void Telegram();
+
+private:
+    void OnPlay();
+    void OnSettings();
+    void OnRights();
+    void OnLeaders();
+    void OnAchievements();
+    void OnPrivacy();
+
+    Handle<Button> _playButton;
+    Handle<Button> _settingsButton;
+    Handle<Button> _rightsButton;
+    Handle<Button> _leadersButton;
+    Handle<Button> _achievementsButton;
+    Handle<Button> _privacyButton;
+    Handle<Object> _rightsHoldersPage;
+    /// Decorations that beginners don't see.
+    std::vector<Handle<Object>> _noiseItems;
+
+    GameServicesProvider* _gameServices = nullptr;
+    ConsentProvider* _consent = nullptr;
+    MediaProvider* _media = nullptr;
+    EventMachine* _eventMachine = nullptr;
+    const SceneProvider* _scenes = nullptr;
+    Subscriptions _clicks;
+};
+
+} // namespace game
