@@ -1,9 +1,13 @@
 #include "core/saving/world_id.h"
 #include "core/start/bootstrapper.h"
 #include "flow/game_play_handler.h"
+#include "flow/inventory/items.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"
+#include "platform/people/npc.h"
+#include "platform/physics/physics.h"
 #include "tests/temporary_folder.h"
+#include "tests/without_film.h"
 
 #include <gtest/gtest.h>
 
@@ -52,6 +56,36 @@ public:
         return arrived;
     }
 
+    /// Turns and nods until the point lies in the middle of the view.
+    void LookAt(Vector3 point)
+    {
+        Vector2 look{900, 500};
+        _game.input().FingerDown(2, look);
+        for (int i = 0; i < 300; ++i)
+        {
+            const Object& eyes = *GamePlayHandler::Instance->playerHandler().GetCameraTransform();
+            const Vector3 way = eyes.ToLocalDirection(point - eyes.position());
+            const Vector2 off{std::atan2(way.x, way.z), std::atan2(way.y, way.z)};
+            look += Vector2{Clamp(off.x * 45, -20, 20), Clamp(off.y * 45, -20, 20)};
+            _game.input().FingerMoved(2, look);
+            _game.Frame(Frame);
+        }
+        _game.input().FingerUp(2);
+        _game.Frames(10, Frame);
+    }
+    /// False when the control is not offered.
+    bool Press(const char* control, float seconds = 0)
+    {
+        const Element* const button = _game.interface().FindTouchable(control);
+        if (!button)
+            return false;
+        _game.input().FingerDown(3, button->placement().center());
+        _game.Frames(1 + int(seconds / Frame), Frame);
+        _game.input().FingerUp(3);
+        _game.Frames(30, Frame);
+        return true;
+    }
+
 private:
     Game& _game;
     Vector2 _stick;
@@ -76,6 +110,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
     const GameOptions options{.assets = ASSETS_FOLDER, .data = data.path(), .seed = 1};
     {
         Game game(options);
+        LeaveOutFilm(game);
         Bootstrapper::BeforeSceneLoadedExecute(game);
         Thumbs thumbs(game);
         // The corner of the house, three turns of its stairs, the roof.
@@ -110,6 +145,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
         EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
     }
     Game again(options);
+    LeaveOutFilm(again);
     Bootstrapper::BeforeSceneLoadedExecute(again);
     const Thumbs thumbs(again);
     EXPECT_LT(Distance(thumbs.position(), again.world().FindObject("RespawnPoints/Respawn_Hospital")->position()),
@@ -119,6 +155,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
 TEST(Play, WalkIntoTheSeaAndDrown)
 {
     Game game({.assets = ASSETS_FOLDER, .seed = 1});
+    LeaveOutFilm(game);
     Bootstrapper::BeforeSceneLoadedExecute(game);
     Thumbs thumbs(game);
     PlayerHandler& player = GamePlayHandler::Instance->playerHandler();
@@ -131,5 +168,29 @@ TEST(Play, WalkIntoTheSeaAndDrown)
     EXPECT_EQ(player.GetHealth(), 0);
     EXPECT_GT(game.clock().time(), since + 9) << "the air and ten seconds";
     EXPECT_TRUE(GamePlayHandler::Instance->playerMachine().hospitalState().isActive());
+    EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
+}
+
+TEST(Play, TakeAPistolAndShootSomebody)
+{
+    Game game({.assets = ASSETS_FOLDER, .seed = 1});
+    LeaveOutFilm(game);
+    Bootstrapper::BeforeSceneLoadedExecute(game);
+    Thumbs thumbs(game);
+    const PlayerHandler& player = GamePlayHandler::Instance->playerHandler();
+    ASSERT_TRUE(thumbs.WalkTo({308.2f, 76.9f}));
+    for (const char* const thing : {"PistolPickup", "LightRoundsPickup"})
+    {
+        const Object& pickup = *game.world().FindObject("HomeThings/Workbench")->FindChild(thing);
+        thumbs.LookAt(pickup.Find<Collider>()->bounds().center());
+        ASSERT_TRUE(thumbs.Press("InteractButton")) << thing;
+    }
+    ASSERT_TRUE(player.GetCurrentWeapon());
+    EXPECT_EQ(player.GetCurrentWeapon()->itemNameID, WordIDs::gun_pistol_00);
+
+    const Npc& somebody = *game.world().FindObject("Neighbours/Alma")->FindDown<Npc>();
+    thumbs.LookAt(somebody.object().position() + Vector3::Up * 1.2f);
+    ASSERT_TRUE(thumbs.Press("FireButton", 2.5f));
+    EXPECT_TRUE(somebody.dead());
     EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
 }
