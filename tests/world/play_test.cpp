@@ -5,7 +5,6 @@
 #include "platform/game.h"
 #include "platform/interface/interface.h"
 #include "platform/people/npc.h"
-#include "platform/physics/physics.h"
 #include "tests/temporary_folder.h"
 #include "tests/without_film.h"
 
@@ -56,22 +55,23 @@ public:
         return arrived;
     }
 
-    /// Turns and nods until the point lies in the middle of the view.
-    void LookAt(Vector3 point)
+    /// Turns and nods until so much above the thing lies in the middle of the view.
+    void LookAt(const Object& thing, float above)
     {
         Vector2 look{900, 500};
         _game.input().FingerDown(2, look);
-        for (int i = 0; i < 300; ++i)
+        Vector2 off{1, 1};
+        for (int i = 0; i < 300 && Length(off) > 0.01f; ++i)
         {
+            _game.Frame(Frame);
             const Object& eyes = *GamePlayHandler::Instance->playerHandler().GetCameraTransform();
-            const Vector3 way = eyes.ToLocalDirection(point - eyes.position());
-            const Vector2 off{std::atan2(way.x, way.z), std::atan2(way.y, way.z)};
+            const Vector3 way = eyes.ToLocalDirection(thing.position() + Vector3::Up * above - eyes.position());
+            off = {std::atan2(way.x, way.z), std::atan2(way.y, way.z)};
             look += Vector2{Clamp(off.x * 45, -20, 20), Clamp(off.y * 45, -20, 20)};
             _game.input().FingerMoved(2, look);
-            _game.Frame(Frame);
         }
         _game.input().FingerUp(2);
-        _game.Frames(10, Frame);
+        _game.Frame(Frame);
     }
     /// False when the control is not offered.
     bool Press(const char* control, float seconds = 0)
@@ -179,18 +179,19 @@ TEST(Play, TakeAPistolAndShootSomebody)
     Thumbs thumbs(game);
     const PlayerHandler& player = GamePlayHandler::Instance->playerHandler();
     ASSERT_TRUE(thumbs.WalkTo({308.2f, 76.9f}));
-    for (const char* const thing : {"PistolPickup", "LightRoundsPickup"})
+    for (const auto& [thing, middle] : {std::pair("PistolPickup", 0.02f), {"LightRoundsPickup", 0.08f}})
     {
-        const Object& pickup = *game.world().FindObject("HomeThings/Workbench")->FindChild(thing);
-        thumbs.LookAt(pickup.Find<Collider>()->bounds().center());
+        thumbs.LookAt(*game.world().FindObject("HomeThings/Workbench")->FindChild(thing), middle);
         ASSERT_TRUE(thumbs.Press("InteractButton")) << thing;
     }
     ASSERT_TRUE(player.GetCurrentWeapon());
     EXPECT_EQ(player.GetCurrentWeapon()->itemNameID, WordIDs::gun_pistol_00);
 
-    const Npc& somebody = *game.world().FindObject("Neighbours/Alma")->FindDown<Npc>();
-    thumbs.LookAt(somebody.object().position() + Vector3::Up * 1.2f);
-    ASSERT_TRUE(thumbs.Press("FireButton", 2.5f));
+    Npc& somebody =
+        *game.world().Instantiate(*game.assets().FindTemplate("AlmaNpc"), {310, 0.17f, 82}, {}).FindDown<Npc>();
+    somebody.SetHealth(20);
+    thumbs.LookAt(somebody.object(), 1.2f);
+    ASSERT_TRUE(thumbs.Press("FireButton"));
     EXPECT_TRUE(somebody.dead());
     EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
 }

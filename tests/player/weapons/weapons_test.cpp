@@ -1,4 +1,5 @@
 #include "core/adverts/adverts_provider.h"
+#include "core/adverts/consent_provider.h"
 #include "core/saving/save_machine.h"
 #include "flow/damage/unit_damage_receiver.h"
 #include "flow/inventory/inventory_machine.h"
@@ -233,9 +234,11 @@ TEST_F(Weapons, WithoutRoundsGetSomeForAnAdvert)
     EXPECT_FALSE(screen.ammoReloadUI->activeSelf());
     EXPECT_TRUE(screen.ammoWidget->object().activeSelf());
 
+    services.consentProvider().RequireConsent();
+    Play(1);
     screen.ammoWidget->OnChargeEvent.Raise();
     Hold("Bat");
-    for (int i = 0; i < 60 && Amount("LightRounds") == 0; ++i)
+    for (int i = 0; i < 20 && Amount("LightRounds") == 0; ++i)
         Play(1);
     EXPECT_EQ(Amount("LightRounds"), 30) << "for the weapon that he held then";
     EXPECT_FALSE(screen.ammoWidget->object().activeSelf());
