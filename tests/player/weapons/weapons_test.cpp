@@ -161,6 +161,22 @@ TEST_F(Weapons, ShootWhatThePlayerLooksAt)
     EXPECT_EQ(stats.ammunitionCount, 8) << "on the way out of the hands";
 }
 
+TEST_F(Weapons, FireAsFastInFramesOfAnyLength)
+{
+    Take("Rifle");
+    WeaponStats& stats = InHand<WeaponStats>();
+    for (const double frame : {1.0 / 144, 1.0 / 60, 1.0 / 30, 1.0 / 17})
+    {
+        stats.ammunitionCount = 30;
+        input.FireInputDown();
+        for (double time = 0; time < 2; time += frame)
+            game.Frame(frame);
+        input.FireInputUp();
+        EXPECT_NEAR(stats.ammunitionCount, 10, 1) << frame;
+        Play(0.2f);
+    }
+}
+
 TEST_F(Weapons, AreLoadedFromTheInventory)
 {
     Take("Pistol");
