@@ -109,6 +109,8 @@ void ThirdPersonHandler::SetState(ViewState state)
     const bool isThirdPerson = state == ViewState::ThirdPerson;
     _playerHandler.GetPlayerController()->crouching->SetHeightAdjustment(!isThirdPerson);
     _itemManager->SetViewState(isThirdPerson);
+    // What a hidden body holds is hidden with it, and would stay so in the player's own hands.
+    _playerThirdPerson->SetVisible(true);
     _itemManager->UpdateArms(isThirdPerson);
     if (isThirdPerson)
         EnableThirdPersonView();

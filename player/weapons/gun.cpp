@@ -132,13 +132,14 @@ void Gun::UpdateFire(float seconds)
 {
     const bool isPulled = _itemManager->inputManager->Fire ||
                           (_weaponItem->automaticFire && _itemManager->cameraRayCast->DamageableDetected());
-    if (_weaponStats->currentFireTimer > 0)
-        _weaponStats->currentFireTimer -= seconds;
+    // By what a held trigger fires too late, the next shot comes earlier: as many in frames of any length.
+    float& untilShot = _weaponStats->currentFireTimer;
+    untilShot = untilShot > 0 ? untilShot - seconds : 0;
     if (!isPulled || _isReloading || _itemManager->switching())
         return;
     if (_weaponStats->IsEmpty())
         TryReloadWeapon();
-    else if (_weaponStats->currentFireTimer <= 0)
+    else if (untilShot <= 0)
         Shoot();
 }
 
@@ -156,7 +157,7 @@ void Gun::Shoot()
         _effectsHandler->PlayImpactEffect(ImpactMaterial::Bullet, hit.collider->object(), hit.point,
                                           LookRotation(hit.normal));
     _weaponStats->SubtractFiredAmmo(1);
-    _weaponStats->currentFireTimer = _weaponItem->timeBetweenShots;
+    _weaponStats->currentFireTimer += _weaponItem->timeBetweenShots;
     gunAnimator->Play("Fire");
     gunAnimator->SetInt(AnimationStateHash, Fire);
     if (hit)

@@ -195,19 +195,17 @@ void ItemManager::HoldBeforeEyes(const ItemSettings& item)
 
 void ItemManager::AttachArm(const Handle<Object>& arm, const Handle<Object>& place)
 {
-    if (place)
-    {
-        arm->SetParent(place.get(), Object::Pose::KeepLocal);
-        arm->SetLocalPosition({});
-        arm->SetLocalRotation({});
-    }
+    // A hidden one stays here, away from the body that others see.
+    arm->SetParent(place ? place.get() : &object(), Object::Pose::KeepLocal);
+    arm->SetLocalPosition({});
+    arm->SetLocalRotation({});
     arm->SetActive(bool(place));
 }
 
 void ItemManager::HoldInBodysHands(const ItemSettings& item)
 {
-    _playerHandler->GetLeftArm()->SetActive(false);
-    _playerHandler->GetRightArm()->SetActive(false);
+    AttachArm(_playerHandler->GetLeftArm(), {});
+    AttachArm(_playerHandler->GetRightArm(), {});
     Object& thing = item.object();
     thing.SetParent(_playerThirdPersonController->weaponSlot.get(), Object::Pose::KeepLocal);
     thing.SetLocalPosition(item.thirdPersonPosition);

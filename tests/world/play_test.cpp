@@ -1,8 +1,10 @@
 #include "core/saving/world_id.h"
 #include "core/start/bootstrapper.h"
 #include "flow/game_play_handler.h"
+#include "flow/inventory/items.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"
+#include "platform/people/npc.h"
 #include "tests/temporary_folder.h"
 #include "tests/without_film.h"
 
@@ -51,6 +53,37 @@ public:
         fingers.FingerUp(2);
         _game.Frames(10, Frame);
         return arrived;
+    }
+
+    /// Turns and nods until so much above the thing lies in the middle of the view.
+    void LookAt(const Object& thing, float above)
+    {
+        Vector2 look{900, 500};
+        _game.input().FingerDown(2, look);
+        Vector2 off{1, 1};
+        for (int i = 0; i < 300 && Length(off) > 0.01f; ++i)
+        {
+            _game.Frame(Frame);
+            const Object& eyes = *GamePlayHandler::Instance->playerHandler().GetCameraTransform();
+            const Vector3 way = eyes.ToLocalDirection(thing.position() + Vector3::Up * above - eyes.position());
+            off = {std::atan2(way.x, way.z), std::atan2(way.y, way.z)};
+            look += Vector2{Clamp(off.x * 45, -20, 20), Clamp(off.y * 45, -20, 20)};
+            _game.input().FingerMoved(2, look);
+        }
+        _game.input().FingerUp(2);
+        _game.Frame(Frame);
+    }
+    /// False when the control is not offered.
+    bool Press(const char* control, float seconds = 0)
+    {
+        const Element* const button = _game.interface().FindTouchable(control);
+        if (!button)
+            return false;
+        _game.input().FingerDown(3, button->placement().center());
+        _game.Frames(1 + int(seconds / Frame), Frame);
+        _game.input().FingerUp(3);
+        _game.Frames(30, Frame);
+        return true;
     }
 
 private:
@@ -141,5 +174,30 @@ TEST(Play, WalkIntoTheSeaAndDrown)
     EXPECT_EQ(player.GetHealth(), 0);
     EXPECT_GT(game.clock().time(), since + 9) << "the air and ten seconds";
     EXPECT_TRUE(GamePlayHandler::Instance->playerMachine().hospitalState().isActive());
+    EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
+}
+
+TEST(Play, TakeAPistolAndShootSomebody)
+{
+    Game game({.assets = ASSETS_FOLDER, .seed = 1});
+    LeaveOutFilm(game);
+    Bootstrapper::BeforeSceneLoadedExecute(game);
+    Thumbs thumbs(game);
+    const PlayerHandler& player = GamePlayHandler::Instance->playerHandler();
+    ASSERT_TRUE(thumbs.WalkTo({308.2f, 76.9f}));
+    for (const auto& [thing, middle] : {std::pair("PistolPickup", 0.02f), {"LightRoundsPickup", 0.08f}})
+    {
+        thumbs.LookAt(*game.world().FindObject("HomeThings/Workbench")->FindChild(thing), middle);
+        ASSERT_TRUE(thumbs.Press("InteractButton")) << thing;
+    }
+    ASSERT_TRUE(player.GetCurrentWeapon());
+    EXPECT_EQ(player.GetCurrentWeapon()->itemNameID, WordIDs::gun_pistol_00);
+
+    Npc& somebody =
+        *game.world().Instantiate(*game.assets().FindTemplate("AlmaNpc"), {310, 0.17f, 82}, {}).FindDown<Npc>();
+    somebody.SetHealth(20);
+    thumbs.LookAt(somebody.object(), 1.2f);
+    ASSERT_TRUE(thumbs.Press("FireButton"));
+    EXPECT_TRUE(somebody.dead());
     EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
 }

@@ -1,4 +1,5 @@
 #include "core/adverts/adverts_provider.h"
+#include "core/adverts/consent_provider.h"
 #include "core/saving/save_machine.h"
 #include "flow/damage/unit_damage_receiver.h"
 #include "flow/inventory/inventory_machine.h"
@@ -160,6 +161,22 @@ TEST_F(Weapons, ShootWhatThePlayerLooksAt)
     EXPECT_EQ(stats.ammunitionCount, 8) << "on the way out of the hands";
 }
 
+TEST_F(Weapons, FireAsFastInFramesOfAnyLength)
+{
+    Take("Rifle");
+    WeaponStats& stats = InHand<WeaponStats>();
+    for (const double frame : {1.0 / 144, 1.0 / 60, 1.0 / 30, 1.0 / 17})
+    {
+        stats.ammunitionCount = 30;
+        input.FireInputDown();
+        for (double time = 0; time < 2; time += frame)
+            game.Frame(frame);
+        input.FireInputUp();
+        EXPECT_NEAR(stats.ammunitionCount, 10, 1) << frame;
+        Play(0.2f);
+    }
+}
+
 TEST_F(Weapons, AreLoadedFromTheInventory)
 {
     Take("Pistol");
@@ -233,9 +250,11 @@ TEST_F(Weapons, WithoutRoundsGetSomeForAnAdvert)
     EXPECT_FALSE(screen.ammoReloadUI->activeSelf());
     EXPECT_TRUE(screen.ammoWidget->object().activeSelf());
 
+    services.consentProvider().RequireConsent();
+    Play(1);
     screen.ammoWidget->OnChargeEvent.Raise();
     Hold("Bat");
-    for (int i = 0; i < 60 && Amount("LightRounds") == 0; ++i)
+    for (int i = 0; i < 20 && Amount("LightRounds") == 0; ++i)
         Play(1);
     EXPECT_EQ(Amount("LightRounds"), 30) << "for the weapon that he held then";
     EXPECT_FALSE(screen.ammoWidget->object().activeSelf());
