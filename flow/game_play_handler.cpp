@@ -17,11 +17,12 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
-#include "flow/game_play_scenario_handler.h"
 #include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
+#include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
+#include "flow/third_person_handler.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
@@ -29,7 +30,10 @@
 #include "player/figures/player_third_person_controller.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
+#include "player/observers/player_lifetime_observer.h"
+#include "player/observers/player_location_observer.h"
 #include "player/view/player_walking_camera.h"
+#include "player/weapons/player_weapon_observer.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
@@ -111,17 +115,18 @@ Task<> GamePlayHandler::Starting()
     {
         CrashLogger::LogException(game(), std::current_exception());
     }
+    co_await _introStoryScenario->Starting([this] { OnIntroFinished(); });
     _ridersHandler->Starting();
     _pedestriansHandler->Starting();
     _miniMapModule->Starting();
     _manualSpawnerController->Starting();
     if (_staticSpawners)
         _staticSpawners->Starting();
-    OnIntroFinished();
     _cullingHandler->Starting();
     _npcOptimizationHandler->Starting();
     _dayNightCycleHandler->Starting();
     _ambienceHandler->Starting();
+    _playerWeaponObserver->Starting();
     _uiGameHandler->Starting();
     _timerController->Starting();
 }
@@ -227,13 +232,15 @@ REFLECT(GameManagerData, Asset)
 {
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
            playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
-           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
-           miniMapManagerData, garageManagerData, manualSpawnerManagerData, playerDetectorManagerData)
+           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
+           saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
+           manualSpawnerManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
+    FIELDS(GamePlayHandler, data, mainCamera, scenarioBindings, cityScannerScenarioBindings, introStoryBindings,
+           outroStoryBindings, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
            playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings)
 }
 

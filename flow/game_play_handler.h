@@ -5,8 +5,12 @@
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
+#include "flow/scenarios/city_scanner_scenario.h"
+#include "flow/scenarios/game_play_scenario_handler.h"
+#include "flow/scenarios/intro_story_scenario.h"
+#include "flow/scenarios/outro_story_scenario.h"
+#include "flow/scenarios/timeline_handler.h"
 #include "flow/startup_notifications_handler.h"
-#include "flow/third_person_handler.h"
 #include "flow/ui_game_handler.h"
 #include "flow/updatable.h"
 #include "platform/base/tasks.h"
@@ -35,6 +39,7 @@ class DailyQuestsController;
 class DamageHandler;
 class EffectsHandler;
 class DayNightCycleHandler;
+class DialogueController;
 class GameManagerData;
 class GamePlayScenarioHandler;
 class GarageHandler;
@@ -51,16 +56,20 @@ class PerformanceHandler;
 class PaycheckHandler;
 class PlayerFinderModule;
 class PlayerImmortalFeature;
+class PlayerLifetimeObserver;
 class PlayerLoader;
+class PlayerLocationObserver;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
+class PlayerWeaponObserver;
 class RidersHandler;
 class RigAnimator;
 class ProviderContainer;
 class SaveMachine;
 class SpawnLoader;
 struct SpawnManager;
+class ThirdPersonHandler;
 class StaticSpawners;
 class TimerController;
 class UIManager;
@@ -84,6 +93,10 @@ public:
 
     GameManagerData* data = nullptr;
     Handle<CameraBrain> mainCamera;
+    ScenarioBindings scenarioBindings;
+    CityScannerScenarioBindings cityScannerScenarioBindings;
+    IntroStoryBindings introStoryBindings;
+    OutroStoryBindings outroStoryBindings;
     UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
     DynamicWorldUIBindings dynamicWorldUIBindings;
@@ -100,18 +113,23 @@ public:
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
     EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
+    PlayerLifetimeObserver& playerLifetimeObserver() const { return *_playerLifetimeObserver; }
+    PlayerLocationObserver& playerLocationObserver() const { return *_playerLocationObserver; }
     PlayerFinderModule& playerFinderModule() const { return *_playerFinderModule; }
     PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
     RigAnimator& rigAnimator() const { return *_rigAnimator; }
     DamageHandler& damageHandler() const { return *_damageHandler; }
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
+    PlayerWeaponObserver& playerWeaponObserver() const { return *_playerWeaponObserver; }
     MiniMapModule& miniMapModule() const { return *_miniMapModule; }
     DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
     CullingHandler& cullingHandler() const { return *_cullingHandler; }
     WorldModule& worldModule() const { return *_worldModule; }
     DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
     MissionsHandler& missionsHandler() const { return *_missionsHandler; }
+    DialogueController& dialogueController() const { return *_dialogueController; }
+    TimelineHandler& timelineHandler() { return _timelineHandler; }
     PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
     SaveMachine& saveMachine() const;
@@ -171,8 +189,10 @@ private:
     // In order of creation; they end in the opposite order.
     std::unique_ptr<GameMachine> _machine;
     std::unique_ptr<PlayerMachine> _playerMachine;
+    TimelineHandler _timelineHandler;
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
+    std::unique_ptr<DialogueController> _dialogueController;
     std::unique_ptr<SpawnManager> _spawnManager;
     std::unique_ptr<RidersHandler> _ridersHandler;
     std::unique_ptr<PedestriansHandler> _pedestriansHandler;
@@ -197,10 +217,16 @@ private:
     std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
+    std::unique_ptr<PlayerLifetimeObserver> _playerLifetimeObserver;
+    std::unique_ptr<PlayerLocationObserver> _playerLocationObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;
+    std::unique_ptr<CityScannerScenario> _cityScannerScenario;
+    std::unique_ptr<IntroStoryScenario> _introStoryScenario;
+    std::unique_ptr<OutroStoryScenario> _outroStoryScenario;
     std::unique_ptr<ManualSpawnerController> _manualSpawnerController;
     std::unique_ptr<WorldModule> _worldModule;
     std::unique_ptr<PerformanceHandler> _performanceHandler;
+    std::unique_ptr<PlayerWeaponObserver> _playerWeaponObserver;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
     Handle<PathHandler> _pathHandler;
     Handle<UIManager> _uiManager;
@@ -218,7 +244,7 @@ private:
     std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
-    ThirdPersonHandler _thirdPersonHandler;
+    std::unique_ptr<ThirdPersonHandler> _thirdPersonHandler;
 };
 
 } // namespace game

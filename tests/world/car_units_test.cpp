@@ -2,6 +2,7 @@
 #include "vehicles/vehicles_catalog.h"
 #include "vehicles/views/vehicle_passengers_rigs_view.h"
 #include "world/units/spawn_manager.h"
+#include "world/units/unit_data.h"
 
 using namespace game;
 

@@ -57,11 +57,13 @@ TEST_F(Finder, TakesRemoteDistancesFirst)
 {
     const PlayerFinderModule& finder = root->playerFinderModule();
     EXPECT_EQ(finder.GetSettings(DetectorType::Hint).distance, 25);
-    ConfigProvider::config()->DetectionConfig->detectors = {{20}, {15}};
+    game.remoteConfig().answer = {
+        {"detection_config", RemoteValue(R"({"detectors": [{"distance": 20}, {"distance": 15}]})")}};
+    root->StartRoutine(services.configProvider().LoadConfig());
+    Wait();
     EXPECT_EQ(finder.GetSettings(DetectorType::Hint).distance, 20);
     EXPECT_EQ(finder.GetSettings(DetectorType::Face).distance, 15);
     EXPECT_EQ(finder.GetSettings(DetectorType::Money).distance, 4);
-    ConfigProvider::config()->DetectionConfig->detectors.clear();
 }
 
 TEST_F(Finder, LetsFacesRestWhileNobodyIsNear)
