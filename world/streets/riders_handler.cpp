@@ -33,7 +33,9 @@ constexpr float SpawnHeight = 1.3f;
 constexpr float SpawnRoom = 3;
 /// Metres from which nobody notices that a car appears, and the height at which it is seen.
 constexpr float SightDistance = 160;
-constexpr float SeenHeight = 1.2f;
+constexpr float SeenHeight = 1.5f;
+/// A car that drives on takes its next route from so far ahead (m), or it would have to turn round for the first point.
+constexpr float RouteStart = 8;
 
 Quaternion Towards(Vector3 direction) { return LookRotation({direction.x, 0, direction.z}); }
 
@@ -168,9 +170,10 @@ void RidersHandler::OnPathCalculationComplete(const std::vector<Vector3>& waypoi
     if (int(_riders.size()) >= spawnSettings().totalSpawnLimit || waypoints.size() < 2)
         return;
     const Vector3 start = waypoints.front();
-    const bool isCloseToLast = std::ranges::any_of(
-        _lastSpawn, [&](Vector3 last) { return Distance(last, start) <= _settings.minDistanceBetweenSpawns; });
-    if (isCloseToLast || IsTaken(start))
+    const auto isClose = [&](Vector3 other) { return Distance(other, start) <= _settings.minDistanceBetweenSpawns; };
+    if (std::ranges::any_of(_lastSpawn, isClose) ||
+        std::ranges::any_of(_riders, isClose, [](const auto& rider) { return rider->GetPosition(); }) ||
+        IsTaken(start) || IsInSight(start))
         return;
 
     Random& random = _host.game().random();
@@ -219,7 +222,7 @@ void RidersHandler::OnReachedDestination(StreetRider& rider)
             _pathHandler->GetNearestRoadNode(car.position() + Normalized(direction) * range);
         if (!node || Distance(*node, car.position()) < _settings.minWanderDistance * MinWanderErrorPercent)
             continue;
-        CreateRoute(car.position(), *node,
+        CreateRoute(car.position() + forward * RouteStart, *node,
                     [brain = Handle<CarDriverBrain>(&rider.brain(), rider.brain().life())](std::vector<Vector3> route) {
                         if (brain)
                             brain->SetWaypoints(std::move(route), false, false);
