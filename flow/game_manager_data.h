@@ -19,7 +19,9 @@ class NpcOptimizationManagerData;
 class PlayerManagerData;
 class RigAnimatorSettings;
 class SaveSettings;
+class VictimBonusManagerData;
 class WorldSettings;
+class ZombieHandlerData;
 
 /// The root of the settings of a gameplay scene.
 class GameManagerData : public Asset
@@ -40,6 +42,8 @@ public:
     SaveSettings* saveSettings = nullptr;
     MiniMapManagerData* miniMapManagerData = nullptr;
     WorldSettings* worldSettings = nullptr;
+    VictimBonusManagerData* victimBonusManagerData = nullptr;
+    ZombieHandlerData* zombieHandlerData = nullptr;
 
     /// The game has one set of controls, those of a phone.
     bool IsMobile() const { return true; }

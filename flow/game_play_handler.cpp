@@ -41,6 +41,9 @@
 #include "world/streets/pedestrians_handler.h"
 #include "world/groups/placed_people.h"
 #include "world/units/spawn_manager.h"
+#include "world/wanted/victim_bonus_handler.h"
+#include "world/wanted/victims_handler.h"
+#include "world/wanted/zombie_handler.h"
 
 #include <algorithm>
 
@@ -108,6 +111,8 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     _pedestriansHandler->Starting();
+    _wantedHandler->Starting();
+    _victimBonusHandler->Starting();
     _miniMapModule->Starting();
     if (_placedPeople)
         _placedPeople->Starting();
@@ -221,13 +226,14 @@ REFLECT(GameManagerData, Asset)
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
            playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
-           miniMapManagerData)
+           miniMapManagerData, victimBonusManagerData, zombieHandlerData)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
     FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
-           playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings)
+           playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings,
+           wantedBindings)
 }
 
 } // namespace game

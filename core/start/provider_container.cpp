@@ -52,7 +52,7 @@
 #include "shop/skins/skin_provider.h"
 #include "world/riders_settings.h"
 #include "world/streets/pedestrians_settings.h"
-#include "world/wanted_settings.h"
+#include "world/wanted/wanted_settings.h"
 
 #include <stdexcept>
 

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "world/units/human_bot_unit.h"
+#include "world/units/roles.h"
+
+namespace game
+{
+
+/// What a unit of the police is about.
+ENUMERATION(PoliceTargetMode,
+            /// Just arrived, on its way to where the player was last seen.
+            Starting,
+            /// Goes there because nobody sees him.
+            LastPlayerPosition,
+            /// Sees him, or hears from others who do.
+            Chasing,
+            /// Has been there and looks around.
+            Wander,
+            /// Hunts nobody.
+            Neutral)
+
+/// What policemen on foot and police cars have in common.
+class PoliceRole : public IRoleMortal,
+                   public IRoleTemplated,
+                   public IRolePositioned,
+                   public IRoleActivated,
+                   public IRoleDirty,
+                   public IMapEntity,
+                   public IUnitProvider
+{
+public:
+    ITimeMark& GetDeadMark() override { return _deadMark; }
+    ITimeMark& GetDirtyMark() override { return _dirtyMark; }
+    PoliceTargetMode targetMode() const { return _targetMode; }
+    void SetTargetMode(PoliceTargetMode mode) { _targetMode = mode; }
+
+private:
+    TimeMark _deadMark;
+    TimeMark _dirtyMark;
+    PoliceTargetMode _targetMode = PoliceTargetMode::Starting;
+};
+
+/// A policeman on foot.
+class PolicePedestrian : public PoliceRole
+{
+public:
+    explicit PolicePedestrian(HumanBotUnit& unit) : _humanBotUnit(unit) {}
+
+    HumanBotUnit& humanBotUnit() const { return _humanBotUnit; }
+    bool IsDead() const override { return _humanBotUnit.IsDead(); }
+    UnitSettings* GetTemplate() const override { return _humanBotUnit.Template(); }
+    Vector3 GetPosition() const override { return _humanBotUnit.position(); }
+    bool CanMove() const override { return _humanBotUnit.CanMove(); }
+    bool IsActive() const override { return _humanBotUnit.IsActive(); }
+    void ShowOnMap() override { _humanBotUnit.ShowOnMap(); }
+    void HideOnMap() override { _humanBotUnit.HideOnMap(); }
+    int GetUnitID() const override { return _humanBotUnit.id(); }
+    IUnit* GetUnit() const override { return &_humanBotUnit; }
+
+    /// Whether it has slowed down near the player since it was last sent.
+    bool IsSlowDownSpeed() const { return _isSlowDownSpeed; }
+    void SetSlowDownSpeedState(bool isSlow) { _isSlowDownSpeed = isSlow; }
+
+private:
+    HumanBotUnit& _humanBotUnit;
+    bool _isSlowDownSpeed = false;
+};
+
+} // namespace game
