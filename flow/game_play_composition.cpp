@@ -65,8 +65,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
         {"VictimsHandler", [](Root& root) { root._victimsHandler = std::make_unique<VictimsHandler>(); }},
         {"WantedHandler",
          [](Root& root) {
-             root._wantedHandler = std::make_unique<WantedHandler>(root, root.wantedBindings,
-                                                                   *root._container->data().wantedManagerData);
+             root._wantedHandler =
+                 std::make_unique<WantedHandler>(root, root.wantedBindings, *root._container->data().wantedManagerData);
          }},
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
@@ -105,8 +105,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"VictimBonusHandler",
          [](Root& root) {
-             root._victimBonusHandler = std::make_unique<VictimBonusHandler>(root, *root._playerHandler,
-                                                                             *root.data->victimBonusManagerData);
+             root._victimBonusHandler =
+                 std::make_unique<VictimBonusHandler>(root, *root._playerHandler, *root.data->victimBonusManagerData);
          }},
         {"PlayerImmortalFeature",
          [](Root& root) {

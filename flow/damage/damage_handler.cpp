@@ -214,7 +214,8 @@ void DamageHandler::TryDamageByZombieCapsule(Vector3 position, const Handle<Obje
         Object& object = collider->object();
         if (object.FindUp<Immortal>() || (sparesPlayer && _playerHandler->IsRelatesToPlayer(object)))
             continue;
-        if (const Handle<UnitData> unit = object.FindUp<UnitData>(); unit && std::ranges::find(units, unit) == units.end())
+        if (const Handle<UnitData> unit = object.FindUp<UnitData>();
+            unit && std::ranges::find(units, unit) == units.end())
             units.push_back(unit);
     }
     for (const Handle<UnitData>& unit : units)

@@ -42,8 +42,7 @@ void VictimBonusHandler::OnVictimDetected(const IRoleVictim& victim)
 void VictimBonusHandler::SpawnBonus(Vector3 position)
 {
     Random& random = _host.game().random();
-    const bool isBig =
-        random.Float(0, 1) < _data.bigBonusChance || _bonusesCount < MinStartBonusesCount;
+    const bool isBig = random.Float(0, 1) < _data.bigBonusChance || _bonusesCount < MinStartBonusesCount;
     const std::vector<Bonus>& bonuses = isBig ? _data.bigBonuses : _data.bonuses;
     if (bonuses.empty())
         return;

@@ -16,12 +16,8 @@ UnitSettings* Any(const std::vector<UnitSettings*>& units, Random& random)
 
 } // namespace
 
-const WantedRule WantedSettings::DefaultRule{WantedRuleNumbers{.expireTime = 5,
-                                                               .score = 1,
-                                                               .vanishDistance = 30,
-                                                               .vanishTime = 10,
-                                                               .arrestDistance = 5,
-                                                               .arrestTime = 10}};
+const WantedRule WantedSettings::DefaultRule{WantedRuleNumbers{
+    .expireTime = 5, .score = 1, .vanishDistance = 30, .vanishTime = 10, .arrestDistance = 5, .arrestTime = 10}};
 
 UnitSettings* WantedResource::GetUnit(Random& random) const { return Any(units, random); }
 UnitSettings* WantedResource::GetSecondaryUnit(Random& random) const { return Any(secondaryUnits, random); }
