@@ -14,8 +14,8 @@
 #include "progression/hamster_service_data.h"
 #include "shop/player_service_data.h"
 #include "shop/rent_service_data.h"
-#include "world/riders_settings.h"
 #include "world/streets/pedestrians_settings.h"
+#include "world/streets/riders_settings.h"
 #include "world/wanted/wanted_settings.h"
 
 #include <optional>
