@@ -334,6 +334,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              // There is no police job yet.
              root._wantedHandler->Init({*root._machine, *root._playerHandler, *root._victimsHandler,
                                         *root._paycheckHandler, *root._pathHandler, root._spawnManager->Npc,
+                                        root._spawnManager->Car, root._spawnManager->Actor,
                                         root._container->configProvider(), [] { return false; }});
          }},
         {"VictimBonusHandler", [](Root& root) { root._victimBonusHandler->Init(*root._victimsHandler); }},

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "world/streets/street_rider.h"
 #include "world/units/human_bot_unit.h"
 #include "world/units/roles.h"
 
@@ -64,6 +65,43 @@ public:
 private:
     HumanBotUnit& _humanBotUnit;
     bool _isSlowDownSpeed = false;
+};
+
+/// A police car.
+class PoliceRider : public PoliceRole
+{
+public:
+    PoliceRider(CarUnit& carUnit, HumanActorUnit& driver, UnitSettings& driverNpc,
+                std::unique_ptr<CarDriverBrain> brain, bool canLeft)
+        : _rider(carUnit, driver, std::move(brain)), _driverNpc(driverNpc), _canLeft(canLeft)
+    {
+    }
+
+    /// The car and who drives it, as everybody drives in the streets.
+    StreetRider& rider() { return _rider; }
+    CarUnit& carUnit() const { return _rider.carUnit(); }
+    CarDriverBrain& brain() const { return _rider.brain(); }
+    /// As whom the driver gets out.
+    UnitSettings& driverNpc() const { return _driverNpc; }
+    /// Whether this crew may go on on foot.
+    bool CanLeft() const { return _canLeft; }
+    bool HasBrainControl() const { return brain().HasVehicle(); }
+
+    /// Also when its crew has got out.
+    bool IsDead() const override { return !HasBrainControl() || carUnit().IsDead(); }
+    UnitSettings* GetTemplate() const override { return carUnit().Template(); }
+    Vector3 GetPosition() const override { return carUnit().position(); }
+    bool CanMove() const override { return IsActive(); }
+    bool IsActive() const override { return !IsDead() && carUnit().isSpawned(); }
+    void ShowOnMap() override { carUnit().ShowOnMap(); }
+    void HideOnMap() override { carUnit().HideOnMap(); }
+    int GetUnitID() const override { return carUnit().id(); }
+    IUnit* GetUnit() const override { return &carUnit(); }
+
+private:
+    StreetRider _rider;
+    UnitSettings& _driverNpc;
+    const bool _canLeft;
 };
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/player_handler.h"
+#include "platform/scene/layers.h"
 #include "player/observers/player_trigger.h"
 #include "world/wanted/victims_handler.h"
 #include "world/wanted/wanted_remote_config.h"
@@ -22,7 +23,12 @@ float DurationPercent(float currentTime, float startTime, float totalTime)
 } // namespace
 
 WantedHandler::WantedHandler(Component& host, const WantedBindings& bindings, const WantedManagerData& data)
-    : _host(host), _settings(*data.settings), _bindings(bindings), _backgroundWorker(host, *_settings.backgroundWorker),
+    : _host(host), _settings(*data.settings), _bindings(bindings),
+      _waypointSettings{.WaypointDeviationChance = _settings.vehicleWaypointDeviationChance,
+                        .WaypointDeviation = _settings.vehicleMaxWaypointDeviation,
+                        .SimpleRoadHalfWidth = _settings.vehicleHalfRoadWidth},
+      _vehiclesMask(host.game().layers().Mask({"Vehicles"})), _backgroundWorker(host, *_settings.backgroundWorker),
+      _ridersLifeCycleWorker(host, *_settings.ridersLifeCycleWorker),
       _wantedLifeCycleWorker(host, *_settings.wantedLifeCycleWorker), _rules(_settings)
 {
 }
@@ -37,17 +43,32 @@ void WantedHandler::Init(Services services)
     const auto unsubscribe = [](std::unique_ptr<PolicePedestrian> pedestrian) { pedestrian->HideOnMap(); };
     _externalPedestrianReleaseObserver.emplace(_services->npcManager, _pedestrians, unsubscribe);
     _externalPedestrianReserveReleaseObserver.emplace(_services->npcManager, _pedestriansReserve, unsubscribe);
+    const auto unsubscribeRider = [this](const std::unique_ptr<PoliceRider>& rider) { UnsubscribeRider(*rider); };
+    _externalRidersReleaseObserver.emplace(_services->carsManager, _riders, unsubscribeRider);
+    _externalRidersReserveReleaseObserver.emplace(_services->carsManager, _ridersReserve, unsubscribeRider);
     OnLevelUpdated(0);
     _backgroundWorker.SetProcessCallback([this]() -> Routine {
         DoBackgroundProcess();
         co_return;
     });
     // Both steps end at once, so that the countdowns, which lose one frame's time each time, tell seconds.
-    _wantedLifeCycleWorker.SetPreProcessCallback([]() -> Routine { co_return; });
+    const auto nothing = []() -> Routine { co_return; };
+    _ridersLifeCycleWorker.SetPreProcessCallback(nothing);
+    _ridersLifeCycleWorker.SetProcessCallback([this]() -> Routine {
+        RidersLifecycle();
+        co_return;
+    });
+    _wantedLifeCycleWorker.SetPreProcessCallback(nothing);
     _wantedLifeCycleWorker.SetProcessCallback([this]() -> Routine {
         WantedLifecycle();
         co_return;
     });
+}
+
+void WantedHandler::Starting()
+{
+    _backgroundWorker.Start();
+    _ridersLifeCycleWorker.Start();
 }
 
 void WantedHandler::AddListeners()
@@ -119,7 +140,7 @@ void WantedHandler::OnLevelUpdated(int level)
 void WantedHandler::OnEnterState()
 {
     _isWanted = true;
-    RestorePedestrians();
+    RestoreAll();
     _wantedLifeCycleWorker.Start();
 }
 
@@ -127,7 +148,7 @@ void WantedHandler::OnExitState()
 {
     _isWanted = false;
     _wantedLifeCycleWorker.Stop();
-    ReservePedestrians();
+    ReserveAll();
 }
 
 void WantedHandler::OnConfigUpdated()
@@ -172,6 +193,8 @@ void WantedHandler::UpdateDistances(float deltaTime)
     _isPlayerInArrestRadius = false;
     _isPlayerInVanishRadius = Distance(_lastPosition, player) >= _currentRule.vanishDistance;
     UpdatePlayerStatesForGroup(_pedestrians, player);
+    if (!_isPlayerInArrestRadius)
+        UpdatePlayerStatesForGroup(_riders, player);
 
     const float time = now();
     const bool isArrestReady = _wantedState->stateEnterTime() + Config().arrestStartDelayTime < time;

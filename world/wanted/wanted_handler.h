@@ -2,6 +2,7 @@
 
 #include "core/time/worker.h"
 #include "platform/data/reflection.h"
+#include "world/paths/path_settings.h"
 #include "world/units/releaser.h"
 #include "world/wanted/police_roles.h"
 #include "world/wanted/wanted_rules.h"
@@ -49,6 +50,8 @@ public:
         PaycheckHandler& paycheckHandler;
         PathHandler& pathHandler;
         UnitManager<HumanBotUnit>& npcManager;
+        UnitManager<CarUnit>& carsManager;
+        UnitManager<HumanActorUnit>& actorsManager;
         ConfigProvider& configProvider;
         /// Whether the police job has the player catch prisoners: those are no crime.
         std::function<bool()> isHunting;
@@ -60,16 +63,19 @@ public:
     void Init(Services services);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
-    void Starting() { _backgroundWorker.Start(); }
+    void Starting();
 
     /// Ask each time: another one may come.
     static const WantedRemoteConfig& Config();
 
     const std::vector<std::unique_ptr<PolicePedestrian>>& pedestrians() const { return _pedestrians; }
     const std::vector<std::unique_ptr<PolicePedestrian>>& pedestriansReserve() const { return _pedestriansReserve; }
+    const std::vector<std::unique_ptr<PoliceRider>>& riders() const { return _riders; }
+    const std::vector<std::unique_ptr<PoliceRider>>& ridersReserve() const { return _ridersReserve; }
 
 private:
     using Pedestrians = std::vector<std::unique_ptr<PolicePedestrian>>;
+    using Riders = std::vector<std::unique_ptr<PoliceRider>>;
 
     // ---- Level, arrest, escape
 
@@ -101,9 +107,26 @@ private:
     void ProcessDeadUnits(std::vector<std::unique_ptr<Role>>& list);
     template <class Role>
     void ProcessFarAwayUnits(std::vector<std::unique_ptr<Role>>& list);
-    void ReservePedestrians();
-    void RestorePedestrians();
+    /// How many units of the resource are missing in the list.
+    template <class Role>
+    static int CountMissing(const WantedResource& resource, const std::vector<std::unique_ptr<Role>>& list);
+    /// Looks for a road that leads to the player.
+    void CalculateVehiclePath(const WantedResource& resource);
+    void OnVehiclePathComplete(const WantedResource& resource, const std::vector<Vector3>& path);
+    bool IsTaken(Vector3 position) const;
+    template <class Role>
+    void ReserveUnits(std::vector<std::unique_ptr<Role>>& activeList, std::vector<std::unique_ptr<Role>>& reserveList,
+                      void (WantedHandler::*onReserved)(Role&));
+    template <class Role>
+    void RestoreReservedUnits(std::vector<std::unique_ptr<Role>>& reserveList,
+                              std::vector<std::unique_ptr<Role>>& activeList, void (WantedHandler::*onRestored)(Role&));
+    void ReserveAll();
+    void RestoreAll();
     void Release(std::unique_ptr<PolicePedestrian> pedestrian);
+    void Release(std::unique_ptr<PoliceRider> rider);
+    void UnsubscribeRider(PoliceRider& rider);
+    /// Nobody else gives the driver back.
+    void ReleaseDriver(PoliceRider& rider);
 
     // ---- The pursuit
 
@@ -115,9 +138,21 @@ private:
     void SetNeutralPedestrianSettings(PolicePedestrian& pedestrian);
     void TrySlowDownPedestrian(PolicePedestrian& pedestrian);
     Routine PedestrianPostSpawn(HumanBotUnit& unit, Vector3 lastPosition);
-    Routine ShowOnMapDelayed(HumanBotUnit& unit);
+    template <class Role>
+    Routine ShowOnMapDelayed(const std::vector<std::unique_ptr<Role>>& list, const IUnit& unit);
     /// Whether the unit still hunts the player for us: routines that wait may find it with another owner.
-    bool IsHunter(const HumanBotUnit& unit) const;
+    template <class Role>
+    static Role* FindHunter(const std::vector<std::unique_ptr<Role>>& list, const IUnit& unit);
+
+    void RidersLifecycle();
+    void UpdateRidersChasingPaths(float deltaTime);
+    /// False when it keeps its way.
+    bool CreateVehiclePath(Vector3 position, Vector3 target);
+    void SetStartingRiderSettings(PoliceRider& rider);
+    void SetNeutralRiderSettings(PoliceRider& rider);
+    void AssignNewWanderPath(PoliceRider& rider);
+    void RiderOnReachedDestination(PoliceRider& rider);
+    void RiderOnLeftCar(PoliceRider& rider);
 
     Component& _host;
     const WantedSettings& _settings;
@@ -131,7 +166,14 @@ private:
     Pedestrians _pedestriansReserve;
     std::optional<ReleaseObserver<HumanBotUnit, PolicePedestrian>> _externalPedestrianReleaseObserver;
     std::optional<ReleaseObserver<HumanBotUnit, PolicePedestrian>> _externalPedestrianReserveReleaseObserver;
+    Riders _riders;
+    Riders _ridersReserve;
+    std::optional<ReleaseObserver<CarUnit, PoliceRider>> _externalRidersReleaseObserver;
+    std::optional<ReleaseObserver<CarUnit, PoliceRider>> _externalRidersReserveReleaseObserver;
+    const WaypointSettings _waypointSettings;
+    const int _vehiclesMask;
     Worker _backgroundWorker;
+    Worker _ridersLifeCycleWorker;
     Worker _wantedLifeCycleWorker;
 
     WantedRules _rules;
@@ -143,6 +185,7 @@ private:
     float _resourcesTimer = 0;
     float _pedestriansBrainsTimer = 0;
     float _updateDistancesTimer = 0;
+    float _vehicleRepathTimer = 0;
     float _lastKillTime = 0;
     float _lastLevelUpTime = 0;
     /// Of the streak, and since the last new level.
@@ -155,6 +198,12 @@ private:
     bool _isPlayerInArrestRadius = false;
     /// 0 while no pause is being measured.
     float _lastPauseTime = 0;
+    // Where the player was when the cars looked for him last, and when that was.
+    Vector3 _lastPlayerPositionVehicles;
+    float _lastRepathTime = 0;
+    std::vector<Vector3> _vehicleBufferPath;
+    /// Roads may be found when it is gone.
+    OwnLife _life;
 };
 
 } // namespace game

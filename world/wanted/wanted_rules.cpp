@@ -1,7 +1,7 @@
 #include "world/wanted/wanted_rules.h"
 
 #include "core/configuration/config_provider.h"
-#include "world/units/characters_catalog.h"
+#include "vehicles/vehicles_catalog.h"
 #include "world/wanted/wanted_remote_config.h"
 
 namespace game
@@ -36,7 +36,8 @@ void WantedRules::Read()
     const WantedRemoteConfig& config = *ConfigProvider::config()->WantedConfig;
     _rules.clear();
     for (const WantedRemoteRule& rule : config.rules)
-        _rules.push_back({rule, CreateResourceList(rule.npcList)});
+        _rules.push_back({rule, CreateResourceList(rule.npcList, _settings.characters),
+                          CreateResourceList(rule.vehiclesList, _settings.vehicles)});
     _scores.Clear();
     for (const WantedRemoteScore& score : config.scores)
     {
@@ -46,20 +47,23 @@ void WantedRules::Read()
     }
 }
 
-std::vector<WantedResource> WantedRules::CreateResourceList(const std::vector<WantedRemoteResource>& resources) const
+std::vector<WantedResource> WantedRules::CreateResourceList(const std::vector<WantedRemoteResource>& resources,
+                                                            const IUnitSettingsCatalog* catalog) const
 {
     std::vector<WantedResource> list;
     for (const WantedRemoteResource& resource : resources)
-        list.push_back({GetUnitSettings(resource.units), GetUnitSettings(resource.secondaryUnits), resource.count});
+        list.push_back({GetUnitSettings(resource.units, catalog),
+                        GetUnitSettings(resource.secondaryUnits, _settings.characters), resource.count});
     return list;
 }
 
-std::vector<UnitSettings*> WantedRules::GetUnitSettings(const std::vector<std::string>& names) const
+std::vector<UnitSettings*> WantedRules::GetUnitSettings(const std::vector<std::string>& names,
+                                                        const IUnitSettingsCatalog* catalog)
 {
     std::vector<UnitSettings*> units;
     for (const std::string& name : names)
     {
-        if (UnitSettings* const unit = _settings.characters ? _settings.characters->GetByName(name) : nullptr)
+        if (UnitSettings* const unit = catalog ? catalog->GetByName(name) : nullptr)
             units.push_back(unit);
     }
     return units;

@@ -7,6 +7,7 @@
 namespace game
 {
 
+class IUnitSettingsCatalog;
 struct WantedRemoteResource;
 
 /// The rules and scores in force: those of the remote configuration when it has any, else those of the settings.
@@ -22,9 +23,11 @@ public:
 
 private:
     void Read();
-    std::vector<WantedResource> CreateResourceList(const std::vector<WantedRemoteResource>& resources) const;
+    std::vector<WantedResource> CreateResourceList(const std::vector<WantedRemoteResource>& resources,
+                                                   const IUnitSettingsCatalog* catalog) const;
     /// Names that mean nobody are left out.
-    std::vector<UnitSettings*> GetUnitSettings(const std::vector<std::string>& names) const;
+    static std::vector<UnitSettings*> GetUnitSettings(const std::vector<std::string>& names,
+                                                      const IUnitSettingsCatalog* catalog);
 
     const WantedSettings& _settings;
     bool _isRead = false;

@@ -2,6 +2,8 @@
 
 #include "core/time/worker.h"
 #include "platform/base/random.h"
+#include "vehicles/ai/driver_settings.h"
+#include "vehicles/vehicles_catalog.h"
 #include "world/units/characters_catalog.h"
 
 namespace game
@@ -53,11 +55,20 @@ REFLECT(WantedRule, WantedRuleNumbers) { FIELDS(WantedRule, npcList, vehiclesLis
 REFLECT_FIELDS(WantedNumbers, WANTED_NUMBERS)
 REFLECT(WantedSettings, Asset)
 {
-    FIELDS(WantedSettings, WANTED_NUMBERS, backgroundWorker, wantedLifeCycleWorker, characters, rules, scores,
-           levelUpdateDelay, resourcesUpdateRate, unitsUpdateRate, updateDistancesRate, minSpawnDistance,
-           maxSpawnDistance, frontSpawnOffset, maxSpawnRetries, defaultFov, driverFov, maxHumanSpawnDistanceError)
+    FIELDS(WantedSettings, WANTED_NUMBERS, backgroundWorker, ridersLifeCycleWorker, wantedLifeCycleWorker, characters,
+           vehicles, rules, scores, levelUpdateDelay, resourcesUpdateRate, unitsUpdateRate, updateDistancesRate,
+           minSpawnDistance, maxSpawnDistance, frontSpawnOffset, maxSpawnRetries, defaultFov, driverFov,
+           maxHumanSpawnDistanceError)
     FIELDS(WantedSettings, frontDeadDistanceClear, backDeadDistanceClear, minDeadDuration, reserveRestoreDistance,
            frontDirtyDistance, backDirtyDistance, minDirtyDuration, minDynamicRespawnDistance, maxHeightDistance)
+    FIELDS(WantedSettings, minVehicleSpawnDistance, maxVehicleSpawnDistance, frontVehicleSpawnOffset, driverSettings,
+           wanderDriverSettings, maxVehicleSpawnDistanceError, vehicleHalfRoadWidth, vehicleMaxWaypointDeviation,
+           vehicleWaypointDeviationChance, vehicleRepathRate, vehicleTargetPositionDeviation,
+           vehicleTargetPositionDeviationChance, vehicleLifeTimeBeforeChasing, vehicleMinDistanceBeforeChasing,
+           vehicleMinPredictionTime, vehicleMaxPredictionTime)
+    FIELDS(WantedSettings, vehicleLeftChance, vehicleLeftPlayerWalkDuration, vehicleLeftMaxPlayerDistance,
+           vehicleLeftLifeTime, vehicleLeftFeatureChance, vehicleMinWanderDistance, vehicleMaxWanderDistance,
+           vehicleMinWanderErrorPercent, vehicleWanderRoadDistance, vehicleMaxSamplePathError)
 }
 REFLECT(WantedManagerData, Asset) { FIELDS(WantedManagerData, settings) }
 

@@ -14,6 +14,8 @@ namespace game
 {
 
 class CharactersCatalog;
+class DriverSettings;
+class VehiclesCatalog;
 class WorkerSettings;
 
 /// Police units of one kind that a wanted level keeps around the player.
@@ -91,9 +93,11 @@ public:
     int GetScore(UnitType unitType) const { return scores.Get(unitType, DefaultScore); }
 
     WorkerSettings* backgroundWorker = nullptr;
+    WorkerSettings* ridersLifeCycleWorker = nullptr;
     WorkerSettings* wantedLifeCycleWorker = nullptr;
-    /// Whom remote rules can name.
+    // Whom and what remote rules can name.
     CharactersCatalog* characters = nullptr;
+    VehiclesCatalog* vehicles = nullptr;
     /// By wanted level; the first holds while the player is not wanted.
     std::vector<WantedRule> rules;
     /// Of a kill, by the victim's type.
@@ -108,12 +112,20 @@ public:
     float minSpawnDistance = 20;
     float maxSpawnDistance = 30;
     float frontSpawnOffset = 80;
+    // The same for police cars.
+    float minVehicleSpawnDistance = 40;
+    float maxVehicleSpawnDistance = 60;
+    float frontVehicleSpawnOffset = 80;
+    /// Of police who hunt, and of those who don't.
+    DriverSettings* driverSettings = nullptr;
+    DriverSettings* wanderDriverSettings = nullptr;
     int maxSpawnRetries = 5;
     // Half the view, in degrees, on foot and at the wheel.
     float defaultFov = 80;
     float driverFov = 60;
-    /// How far beside the walkable ground a policeman's place may lie.
+    /// How far beside the walkable ground a policeman's place may lie, and a car's beside a road.
     float maxHumanSpawnDistanceError = 2;
+    float maxVehicleSpawnDistanceError = 5;
     // The dead go when they are farther away than this, ahead and behind, for so long at least.
     float frontDeadDistanceClear = 80;
     float backDeadDistanceClear = 40;
@@ -124,10 +136,39 @@ public:
     float frontDirtyDistance = 100;
     float backDirtyDistance = 60;
     float minDirtyDuration = 5;
+    // The lane of police cars.
+    float vehicleHalfRoadWidth = 2.5f;
+    float vehicleMaxWaypointDeviation = 0.5f;
+    float vehicleWaypointDeviationChance = 0.1f;
+    /// Between two looks for the player's place.
+    float vehicleRepathRate = 0.3f;
+    // How far beside it they aim, and how often.
+    float vehicleTargetPositionDeviation = 4;
+    float vehicleTargetPositionDeviationChance = 0.8f;
+    // New cars keep their way so long, or until they are so near.
+    float vehicleLifeTimeBeforeChasing = 5;
+    float vehicleMinDistanceBeforeChasing = 20;
+    // They drive to where the player will be so much later.
+    float vehicleMinPredictionTime = 5;
+    float vehicleMaxPredictionTime = 10;
     /// Police farther away than this leave after a new level, for others to come nearer.
     float minDynamicRespawnDistance = 110;
     /// Nobody arrests from another storey.
     float maxHeightDistance = 3.5f;
+    // A crew gets out near a player who has walked for so long, when it has driven for so long.
+    float vehicleLeftChance = 0.35f;
+    float vehicleLeftPlayerWalkDuration = 15;
+    float vehicleLeftMaxPlayerDistance = 30;
+    float vehicleLeftLifeTime = 30;
+    /// Of crews who ever do.
+    float vehicleLeftFeatureChance = 0.2f;
+    // The next place of a car that looks around; a road may lie somewhat nearer.
+    float vehicleMinWanderDistance = 80;
+    float vehicleMaxWanderDistance = 100;
+    float vehicleMinWanderErrorPercent = 0.8f;
+    /// Farther from a road it first drives back there.
+    float vehicleWanderRoadDistance = 20;
+    float vehicleMaxSamplePathError = 40;
 };
 
 class WantedManagerData : public Asset

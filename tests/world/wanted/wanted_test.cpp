@@ -2,10 +2,12 @@
 #include "flow/damage/damage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/ways/navmesh.h"
+#include "platform/ways/pointgraph.h"
 #include "player/interaction/pickups.h"
 #include "player/observers/player_trigger.h"
 #include "tests/core/configured_game.h"
 #include "tests/flow/game_play.h"
+#include "world/paths/path_handler.h"
 #include "world/units/characters_catalog.h"
 #include "world/units/spawn_manager.h"
 #include "world/wanted/wanted_remote_config.h"
@@ -180,6 +182,60 @@ TEST_F(Wanted, PoliceComeFromBehindAndArrest)
     EXPECT_TRUE(police.empty());
     for (const auto& officer : root->wantedHandler().pedestriansReserve())
         EXPECT_TRUE(officer->IsDead() || officer->targetMode() == PoliceTargetMode::Neutral);
+}
+
+TEST_F(Wanted, CrewsOfPoliceCarsGetOutOfAWreck)
+{
+    Object& field = game.world().Create("Field");
+    field.SetPosition({0, -0.6f, 0});
+    field.Add<BoxCollider>().size = {400, 1, 400};
+    std::vector<GraphNode> road;
+    for (int x = -19; x <= 19; ++x)
+    {
+        for (int z = -19; z <= 19; ++z)
+        {
+            if (x % 5 == 0 || z % 5 == 0)
+                road.push_back({.position = {float(x) * 10, 0, float(z) * 10}, .tag = 1});
+        }
+    }
+    game.world().Find<PathHandler>()->pathfinder->SetNodes(road);
+    Configure(R"(],"vehiclesList":[{"units":["PoliceCarUnit"],"secondaryUnits":["Officer"],"count":1})");
+    const WantedHandler& police = root->wantedHandler();
+    const auto patrol = [&]() -> PoliceRider* {
+        const auto found = std::ranges::find_if(police.riders(), [](const auto& rider) { return !rider->IsDead(); });
+        return found == police.riders().end() ? nullptr : found->get();
+    };
+    const auto await = [&] {
+        for (int i = 0; i < 900 && !patrol(); ++i)
+            game.Frame(Frame);
+        return patrol();
+    };
+    const auto wreck = [](const PoliceRider& rider) {
+        const Handle<IDamage>& car = rider.carUnit().damage();
+        car->DoDamage(int(float(car->GetHealth()) * 0.95f), nullptr, false);
+    };
+    Kill("Bruno");
+    PoliceRider* const hunter = await();
+    ASSERT_TRUE(hunter);
+    const Vector3 start = hunter->GetPosition();
+    EXPECT_GT(Distance(start, player().position()), 30);
+    Wait(3);
+    EXPECT_GT(Distance(hunter->GetPosition(), start), 5);
+    wreck(*hunter);
+    EXPECT_TRUE(hunter->IsDead());
+    ASSERT_EQ(police.pedestrians().size(), 1u);
+    EXPECT_EQ(police.pedestrians()[0]->GetTemplate(), &Kind("Officer"));
+
+    // Another car comes in its place. Once the player is free it only drives about, unless he attacks it.
+    ASSERT_TRUE(await());
+    root->machine().Vanish();
+    EXPECT_TRUE(police.riders().empty());
+    const PoliceRider& neutral = *police.ridersReserve().back();
+    EXPECT_EQ(neutral.targetMode(), PoliceTargetMode::Neutral);
+    wreck(neutral);
+    EXPECT_EQ(law.level(), 1);
+    const auto& drivers = root->spawnManager().Actor.All();
+    EXPECT_TRUE(std::ranges::none_of(drivers, [](const auto& driver) { return driver->isSpawned(); }));
 }
 
 TEST_F(Wanted, TheDeadDropMoneyAndCapsulesMakeZombies)
