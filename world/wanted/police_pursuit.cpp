@@ -31,7 +31,8 @@ void WantedHandler::UpdatePedestriansBrains(float deltaTime)
             SetChasingPedestrianSettings(*pedestrian);
             continue;
         }
-        if (!IsSame(mind.destination(), _lastPosition))
+        // Who has lost sight of the player goes there even if he was sent there before.
+        if (pedestrian->targetMode() == PoliceTargetMode::Chasing || !IsSame(mind.destination(), _lastPosition))
         {
             SetLastPositionPedestrianSettings(*pedestrian);
             continue;
