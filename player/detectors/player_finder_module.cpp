@@ -4,6 +4,7 @@
 #include "flow/player_handler.h"
 #include "player/detectors/face_blinking.h"
 #include "player/detectors/hint.h"
+#include "player/detectors/money_auto_pick.h"
 
 #include <algorithm>
 
@@ -33,7 +34,8 @@ std::shared_ptr<IDetector> PlayerFinderModule::CreateDetector(DetectorView& view
     {
     case DetectorType::Hint: return std::make_shared<HintDetector>(static_cast<Hint&>(view));
     case DetectorType::Face: return std::make_shared<FaceBlinkingDetector>(static_cast<FaceBlinking&>(view));
-    case DetectorType::Money: break;
+    case DetectorType::Money:
+        return std::make_shared<MoneyAutoPickDetector>(static_cast<MoneyAutoPick&>(view), _playerHandler);
     }
     return {};
 }

@@ -1,8 +1,10 @@
 #include "player/detectors/player_finder_module.h"
 
 #include "core/configuration/config_provider.h"
+#include "flow/inventory/inventory_machine.h"
 #include "player/detectors/face_blinking.h"
 #include "player/detectors/hint.h"
+#include "player/interaction/pickups.h"
 #include "tests/flow/game_play.h"
 
 using namespace game;
@@ -83,4 +85,26 @@ TEST_F(Finder, LetsFacesRestWhileNobodyIsNear)
     EXPECT_FALSE(blinks());
     Stand(20);
     EXPECT_TRUE(blinks());
+}
+
+TEST_F(Finder, MoneyFliesToThePlayerOnFoot)
+{
+    const int before = services.inventoryMachine().GetMoneyAmount();
+    Object& money = game.world().Instantiate(*game.assets().FindTemplate("MoneyPickup"), {0, 0.3f, 23}, {});
+    root->playerHandler().Teleport({0, 1, 20}, {});
+    game.Frames(100, Frame);
+    EXPECT_TRUE(money.active());
+    EXPECT_EQ(services.inventoryMachine().GetMoneyAmount(), before) << "not before it has lain there for a while";
+    game.Frames(100, Frame);
+    EXPECT_FALSE(money.active());
+    EXPECT_EQ(services.inventoryMachine().GetMoneyAmount(), before + 20);
+
+    // A pool hands it out again.
+    money.Find<PickupItem>()->SetTotalAmount(5);
+    money.Find<PickupItem>()->SetPickAmount(5);
+    money.SetPose({0, 0.3f, 23}, {});
+    money.SetActive(true);
+    game.Frames(240, Frame);
+    EXPECT_EQ(services.inventoryMachine().GetMoneyAmount(), before + 25);
+    EXPECT_EQ(game.log().failures(), 0);
 }
