@@ -24,7 +24,9 @@ class PlayerDetectorManagerData;
 class PlayerManagerData;
 class RigAnimatorSettings;
 class SaveSettings;
+class VictimBonusManagerData;
 class WorldSettings;
+class ZombieHandlerData;
 
 /// The root of the settings of a gameplay scene.
 class GameManagerData : public Asset
@@ -50,6 +52,8 @@ public:
     SaveSettings* saveSettings = nullptr;
     MiniMapManagerData* miniMapManagerData = nullptr;
     WorldSettings* worldSettings = nullptr;
+    VictimBonusManagerData* victimBonusManagerData = nullptr;
+    ZombieHandlerData* zombieHandlerData = nullptr;
 
     /// The game has one set of controls, those of a phone.
     bool IsMobile() const { return true; }

@@ -49,6 +49,9 @@
 #include "world/streets/pedestrians_handler.h"
 #include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"
+#include "world/wanted/victim_bonus_handler.h"
+#include "world/wanted/victims_handler.h"
+#include "world/wanted/zombie_handler.h"
 
 namespace game
 {
@@ -69,6 +72,18 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._pedestriansHandler =
                  std::make_unique<PedestriansHandler>(root, *root._container->data().pedestriansManagerData);
+         }},
+        {"ZombieHandler",
+         [](Root& root) {
+             root._zombieHandler =
+                 std::make_unique<ZombieHandler>(root._spawnManager->Npc, root._spawnManager->Car,
+                                                 *root._pedestriansHandler, *root.data->zombieHandlerData);
+         }},
+        {"VictimsHandler", [](Root& root) { root._victimsHandler = std::make_unique<VictimsHandler>(); }},
+        {"WantedHandler",
+         [](Root& root) {
+             root._wantedHandler =
+                 std::make_unique<WantedHandler>(root, root.wantedBindings, *root._container->data().wantedManagerData);
          }},
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
@@ -111,6 +126,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._paycheckHandler = std::make_unique<PaycheckHandler>(
                  root, *root._machine, root._container->inventoryMachine(), root._container->eventMachine(),
                  root._container->advertsProvider(), *root.data->paycheckManagerData);
+         }},
+        {"VictimBonusHandler",
+         [](Root& root) {
+             root._victimBonusHandler =
+                 std::make_unique<VictimBonusHandler>(root, *root._playerHandler, *root.data->victimBonusManagerData);
          }},
         {"PlayerImmortalFeature",
          [](Root& root) {
@@ -287,7 +307,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
         {"RigAnimator", [](Root& root) { root._rigAnimator->Init(*root._effectsHandler); }},
-        {"DamageHandler", [](Root& root) { root._damageHandler->Init(*root._physicsHandler, *root._playerHandler); }},
+        {"DamageHandler",
+         [](Root& root) {
+             root._damageHandler->Init(*root._physicsHandler, *root._playerHandler, *root._zombieHandler);
+         }},
         {"UIGameHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -310,6 +333,17 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc);
          }},
+        {"VictimsHandler",
+         [](Root& root) { root._victimsHandler->Init(root._spawnManager->Npc, root._spawnManager->Car); }},
+        {"WantedHandler",
+         [](Root& root) {
+             // There is no police job yet.
+             root._wantedHandler->Init({*root._machine, *root._playerHandler, *root._victimsHandler,
+                                        *root._paycheckHandler, *root._pathHandler, root._spawnManager->Npc,
+                                        root._spawnManager->Car, root._spawnManager->Actor,
+                                        root._container->configProvider(), [] { return false; }});
+         }},
+        {"VictimBonusHandler", [](Root& root) { root._victimBonusHandler->Init(*root._victimsHandler); }},
         {"RidersHandler",
          [](Root& root) {
              root._ridersHandler->Init(*root._playerHandler, *root._pathHandler, *root._pedestriansHandler,
@@ -445,6 +479,12 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
         {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
          [](Root& root) { root._playerHandler->RemoveListeners(); }},
+        {"VictimsHandler", [](Root& root) { root._victimsHandler->AddListeners(); },
+         [](Root& root) { root._victimsHandler->RemoveListeners(); }},
+        {"WantedHandler", [](Root& root) { root._wantedHandler->AddListeners(); },
+         [](Root& root) { root._wantedHandler->RemoveListeners(); }},
+        {"VictimBonusHandler", [](Root& root) { root._victimBonusHandler->AddListeners(); },
+         [](Root& root) { root._victimBonusHandler->RemoveListeners(); }},
         {"MiniMapModule", [](Root& root) { root._miniMapModule->AddListeners(); },
          [](Root& root) { root._miniMapModule->RemoveListeners(); }},
         {"UIGameHandler", [](Root& root) { root._uiGameHandler->AddListeners(); },

@@ -50,6 +50,9 @@
 #include "world/streets/pedestrians_handler.h"
 #include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"
+#include "world/wanted/victim_bonus_handler.h"
+#include "world/wanted/victims_handler.h"
+#include "world/wanted/zombie_handler.h"
 
 #include <algorithm>
 
@@ -119,6 +122,8 @@ Task<> GamePlayHandler::Starting()
     co_await _introStoryScenario->Starting([this] { OnIntroFinished(); });
     _ridersHandler->Starting();
     _pedestriansHandler->Starting();
+    _wantedHandler->Starting();
+    _victimBonusHandler->Starting();
     _miniMapModule->Starting();
     _manualSpawnerController->Starting();
     if (_staticSpawners)
@@ -235,14 +240,15 @@ REFLECT(GameManagerData, Asset)
            playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
            saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
-           manualSpawnerManagerData)
+           manualSpawnerManagerData, victimBonusManagerData, zombieHandlerData)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
     FIELDS(GamePlayHandler, data, mainCamera, scenarioBindings, cityScannerScenarioBindings, introStoryBindings,
            outroStoryBindings, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
-           playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings)
+           playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings,
+           wantedBindings)
 }
 
 } // namespace game

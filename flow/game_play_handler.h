@@ -21,6 +21,7 @@
 #include "player/sfx_manager.h"
 #include "vehicles/map/mini_map_module.h"
 #include "world/atmosphere/ambience_settings.h"
+#include "world/wanted/wanted_handler.h"
 
 #include <functional>
 #include <memory>
@@ -74,7 +75,10 @@ class StaticSpawners;
 class TimerController;
 class UIManager;
 class WeaponSavingHandler;
+class VictimBonusHandler;
+class VictimsHandler;
 class WorldModule;
+class ZombieHandler;
 
 /// The root of the gameplay scene: builds all its handlers, starts them over several frames, runs them once a frame and
 /// ends them with the scene.
@@ -105,6 +109,7 @@ public:
     PlayerMapLimiterBindings playerMapLimiterBindings;
     EventActionSceneBindings eventActionSceneBindings;
     MiniMapBindings miniMapBindings;
+    WantedBindings wantedBindings;
     DayNightCycleBindings dayNightCycleBindings;
     AmbienceBindings ambienceBindings;
 
@@ -129,6 +134,8 @@ public:
     WorldModule& worldModule() const { return *_worldModule; }
     DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
     MissionsHandler& missionsHandler() const { return *_missionsHandler; }
+    VictimsHandler& victimsHandler() const { return *_victimsHandler; }
+    WantedHandler& wantedHandler() const { return *_wantedHandler; }
     DialogueController& dialogueController() const { return *_dialogueController; }
     TimelineHandler& timelineHandler() { return _timelineHandler; }
     PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
@@ -197,6 +204,9 @@ private:
     std::unique_ptr<SpawnManager> _spawnManager;
     std::unique_ptr<RidersHandler> _ridersHandler;
     std::unique_ptr<PedestriansHandler> _pedestriansHandler;
+    std::unique_ptr<ZombieHandler> _zombieHandler;
+    std::unique_ptr<VictimsHandler> _victimsHandler;
+    std::unique_ptr<WantedHandler> _wantedHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<EffectsHandler> _effectsHandler;
     std::unique_ptr<PhysicsHandler> _physicsHandler;
@@ -211,6 +221,7 @@ private:
     std::unique_ptr<PlayerFinderModule> _playerFinderModule;
     std::unique_ptr<RigAnimator> _rigAnimator;
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
+    std::unique_ptr<VictimBonusHandler> _victimBonusHandler;
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
     std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<MiniMapModule> _miniMapModule;

@@ -8,7 +8,7 @@
 #include "progression/discount_offer_remote_config.h"
 #include "progression/quests_config.h"
 #include "shop/rent_remote_config.h"
-#include "world/wanted_remote_config.h"
+#include "world/wanted/wanted_remote_config.h"
 
 namespace game
 {

@@ -10,6 +10,8 @@
 #include "platform/effects/floatingnumber.h"
 #include "platform/game.h"
 #include "platform/physics/physics.h"
+#include "world/units/unit_data.h"
+#include "world/wanted/zombie_handler.h"
 
 #include <algorithm>
 
@@ -28,8 +30,9 @@ constexpr Color Yellow{1, 235.0f / 255, 4.0f / 255, 1};
 
 } // namespace
 
-void DamageHandler::Init(PhysicsHandler& physicsHandler, PlayerHandler& playerHandler)
+void DamageHandler::Init(PhysicsHandler& physicsHandler, PlayerHandler& playerHandler, ZombieHandler& zombieHandler)
 {
+    _zombieHandler = &zombieHandler;
     _physicsHandler = &physicsHandler;
     _playerHandler = &playerHandler;
     _damageNumberShot = _game.world().Instantiate(*_data.damageNumberShotRegular).FindDown<FloatingNumber>();
@@ -179,7 +182,7 @@ void DamageHandler::TryDamageByExplosion(Vector3 position, const Handle<Object>&
         TryExplode(position, attacker, _data.rocketExplosionEffect, *_data.rocketExplosionParameters,
                    config.maxPercentageDamagePlayerFromRocket);
         break;
-    case ExplosionType::ZombieCapsule: TryDamageByZombieCapsule(position); break;
+    case ExplosionType::ZombieCapsule: TryDamageByZombieCapsule(position, attacker); break;
     case ExplosionType::Ice:
         TryExplode(position, attacker, _data.iceExplosionEffect, *_data.iceExplosionParameters,
                    config.maxPercentageDamagePlayerFromIce);
@@ -198,9 +201,25 @@ void DamageHandler::AnnounceExplosion(Vector3 position, EffectName effect, const
     OnExplosionEvent.Raise({position, parameters.radius, parameters.force, parameters.damage});
 }
 
-void DamageHandler::TryDamageByZombieCapsule(Vector3 position)
+void DamageHandler::TryDamageByZombieCapsule(Vector3 position, const Handle<Object>& attacker)
 {
-    AnnounceExplosion(position, _data.zombieCapsuleExplosionEffect, *_data.zombieCapsuleExplosionParameters);
+    const ExplosionParameters& parameters = *_data.zombieCapsuleExplosionParameters;
+    AnnounceExplosion(position, _data.zombieCapsuleExplosionEffect, parameters);
+
+    const bool sparesPlayer = _playerHandler->IsRelatesToPlayer(attacker);
+    const int count = _game.physics().OverlapSphere(position, parameters.radius, -1, _touching);
+    std::vector<Handle<UnitData>> units;
+    for (Collider* const collider : std::span(_touching.data(), std::size_t(count)))
+    {
+        Object& object = collider->object();
+        if (object.FindUp<Immortal>() || (sparesPlayer && _playerHandler->IsRelatesToPlayer(object)))
+            continue;
+        if (const Handle<UnitData> unit = object.FindUp<UnitData>();
+            unit && std::ranges::find(units, unit) == units.end())
+            units.push_back(unit);
+    }
+    for (const Handle<UnitData>& unit : units)
+        _zombieHandler->TryMakeZombie(*unit);
 }
 
 void DamageHandler::TryExplode(Vector3 position, const Handle<Object>& attacker, EffectName effect,

@@ -21,6 +21,7 @@ class ExplosionParameters;
 class IDamage;
 class PhysicsHandler;
 class PlayerHandler;
+class ZombieHandler;
 
 /// The kind of an explosive.
 ENUMERATION(ExplosionType, None, Grenade, Rocket, ZombieCapsule, Ice)
@@ -83,7 +84,7 @@ public:
 
     DamageHandler(Game& game, const DamageManagerData& data) : _game(game), _data(data) {}
 
-    void Init(PhysicsHandler& physicsHandler, PlayerHandler& playerHandler);
+    void Init(PhysicsHandler& physicsHandler, PlayerHandler& playerHandler, ZombieHandler& zombieHandler);
 
     Event<const ExplosionEvent&> OnExplosionEvent;
 
@@ -106,13 +107,15 @@ private:
     /// The player takes at most so many percent.
     void TryExplode(Vector3 position, const Handle<Object>& attacker, EffectName effect,
                     const ExplosionParameters& parameters, int maxPercentageDamagePlayer);
-    void TryDamageByZombieCapsule(Vector3 position);
+    /// Hurts nobody, but makes zombies.
+    void TryDamageByZombieCapsule(Vector3 position, const Handle<Object>& attacker);
     void AnnounceExplosion(Vector3 position, EffectName effect, const ExplosionParameters& parameters);
     void PlayEffect(EffectName effect, Vector3 position);
 
     Game& _game;
     const DamageManagerData& _data;
     PhysicsHandler* _physicsHandler = nullptr;
+    ZombieHandler* _zombieHandler = nullptr;
     PlayerHandler* _playerHandler = nullptr;
     Handle<FloatingNumber> _damageNumberShot;
 

@@ -16,7 +16,7 @@
 #include "shop/rent_service_data.h"
 #include "world/streets/pedestrians_settings.h"
 #include "world/streets/riders_settings.h"
-#include "world/wanted_settings.h"
+#include "world/wanted/wanted_settings.h"
 
 #include <optional>
 

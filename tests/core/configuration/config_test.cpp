@@ -4,7 +4,7 @@
 #include "platform/services/crash.h"
 #include "shop/rent_remote_config.h"
 #include "tests/core/configured_game.h"
-#include "world/wanted_remote_config.h"
+#include "world/wanted/wanted_remote_config.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "world/wanted_settings.h"
+#include "world/wanted/wanted_settings.h"
 
 #include <string>
 #include <vector>

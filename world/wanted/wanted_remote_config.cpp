@@ -1,4 +1,4 @@
-#include "world/wanted_remote_config.h"
+#include "world/wanted/wanted_remote_config.h"
 
 namespace game
 {

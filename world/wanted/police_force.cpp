@@ -1,0 +1,297 @@
+#include "flow/player_handler.h"
+#include "platform/physics/physics.h"
+#include "world/paths/path_handler.h"
+#include "world/units/characters_catalog.h"
+#include "world/units/spawn_utils.h"
+#include "world/wanted/wanted_handler.h"
+
+#include <algorithm>
+#include <array>
+
+namespace game
+{
+namespace
+{
+
+/// Police begin behind the player's view: within this angle of the opposite direction.
+constexpr float BackAngle = 72;
+/// Above the ground, in metres.
+constexpr float SpawnHeight = 0.05f;
+constexpr float CarSpawnHeight = 1.3f;
+/// Metres around a new car that must be free.
+constexpr float CarRoom = 3;
+
+/// Takes the roles out of the list that the test names.
+template <class Role, class Test>
+std::vector<std::unique_ptr<Role>> Take(std::vector<std::unique_ptr<Role>>& list, Test test)
+{
+    std::vector<std::unique_ptr<Role>> taken;
+    for (std::unique_ptr<Role>& role : list)
+    {
+        if (test(*role))
+            taken.push_back(std::move(role));
+    }
+    std::erase(list, nullptr);
+    return taken;
+}
+
+} // namespace
+
+void WantedHandler::DoBackgroundProcess()
+{
+    ProcessDeadUnits(_pedestrians);
+    ProcessDeadUnits(_pedestriansReserve);
+    ProcessDeadUnits(_riders);
+    ProcessDeadUnits(_ridersReserve);
+    RestoreAll();
+    ProcessFarAwayUnits(_pedestriansReserve);
+    ProcessFarAwayUnits(_ridersReserve);
+}
+
+// ---- Coming
+
+template <class Role>
+int WantedHandler::CountMissing(const WantedResource& resource, const std::vector<std::unique_ptr<Role>>& list)
+{
+    int missing = resource.count;
+    for (const UnitSettings* const unit : resource.units)
+        missing -= int(std::ranges::count_if(
+            list, [&](const auto& role) { return !role->IsDead() && role->GetTemplate() == unit; }));
+    return missing;
+}
+
+void WantedHandler::UpdateResources(float deltaTime)
+{
+    if (!IsDue(_resourcesTimer, _settings.resourcesUpdateRate, deltaTime))
+        return;
+    for (const WantedResource& resource : _currentRule.npcList)
+    {
+        for (int missing = CountMissing(resource, _pedestrians); missing > 0; --missing)
+            SpawnPedestrian(resource);
+    }
+    for (const WantedResource& resource : _currentRule.vehiclesList)
+    {
+        for (int missing = CountMissing(resource, _riders); missing > 0; --missing)
+            CalculateVehiclePath(resource);
+    }
+}
+
+void WantedHandler::SpawnPedestrian(const WantedResource& resource)
+{
+    Random& random = _host.game().random();
+    const PlayerHandler& player = _services->playerHandler;
+    const Handle<Object> camera = player.GetCameraTransform();
+    if (!camera)
+        return;
+    const float fov = player.IsWalker() ? _settings.defaultFov : _settings.driverFov;
+    std::vector<Vector3> path;
+    for (int i = 0; i < _settings.maxSpawnRetries && path.empty(); ++i)
+    {
+        const float distance = random.Float(_settings.minSpawnDistance, _settings.maxSpawnDistance);
+        const SpawnPoint point = SpawnUtils::GetSpawnPosition(*camera, BackAngle, fov, distance,
+                                                              distance + _settings.frontSpawnOffset, true);
+        if (!_services->pathHandler.IsReachableByPedestrian(point.Position, _lastPosition, path,
+                                                            _settings.maxHumanSpawnDistanceError))
+            path.clear();
+    }
+    UnitSettings* const unitTemplate = path.empty() ? nullptr : resource.GetUnit(random);
+    if (!unitTemplate)
+        return;
+    const Vector3 ahead = _lastPosition - path.front();
+    HumanBotUnit& unit = _services->npcManager.Pool(*unitTemplate, path.front() + Vector3::Up * SpawnHeight,
+                                                    LookRotation({ahead.x, 0, ahead.z}));
+    Pedestrians& list = _isWanted ? _pedestrians : _pedestriansReserve;
+    SetStartingPedestrianSettings(*list.emplace_back(std::make_unique<PolicePedestrian>(unit)));
+}
+
+void WantedHandler::CalculateVehiclePath(const WantedResource& resource)
+{
+    const PlayerHandler& player = _services->playerHandler;
+    PathHandler& paths = _services->pathHandler;
+    const Handle<Object> camera = player.GetCameraTransform();
+    if (!camera)
+        return;
+    const float fov = player.IsWalker() ? _settings.defaultFov : _settings.driverFov;
+    const float distance =
+        _host.game().random().Float(_settings.minVehicleSpawnDistance, _settings.maxVehicleSpawnDistance);
+    for (int i = 0; i < _settings.maxSpawnRetries; ++i)
+    {
+        const Vector3 point = SpawnUtils::GetSpawnPosition(*camera, 180, fov, distance,
+                                                           distance + _settings.frontVehicleSpawnOffset, false)
+                                  .Position;
+        const std::optional<Vector3> node = paths.GetNearestRoadNode(point);
+        if (!node || Distance(*node, point) > _settings.maxVehicleSpawnDistanceError)
+            continue;
+        if (const std::optional<Vector3> target = paths.GetNearestRoadNode(camera->position()))
+            paths.CreateRoadPath(*node, *target,
+                                 [this, life = Life(_life), resource](const std::vector<Vector3>& path) {
+                                     if (life.alive())
+                                         OnVehiclePathComplete(resource, path);
+                                 });
+        return;
+    }
+}
+
+bool WantedHandler::IsTaken(Vector3 position) const
+{
+    std::array<Collider*, 1> other;
+    return _host.game().physics().OverlapSphere(position, CarRoom, _vehiclesMask, other) > 0;
+}
+
+void WantedHandler::OnVehiclePathComplete(const WantedResource& resource, const std::vector<Vector3>& path)
+{
+    Random& random = _host.game().random();
+    UnitSettings* const carTemplate = resource.GetUnit(random);
+    UnitSettings* const driverNpc = resource.GetSecondaryUnit(random);
+    UnitSettings* const driverActor = driverNpc ? _settings.characters->GetActorByNpc(*driverNpc) : nullptr;
+    const std::vector<Vector3> waypoints = _services->pathHandler.ProcessRoadPath(path, _waypointSettings);
+    if (!carTemplate || !driverActor || waypoints.size() < 2 || IsTaken(waypoints.front()))
+        return;
+    const Vector3 ahead = waypoints[1] - waypoints[0];
+    const Vector3 position = waypoints.front() + Vector3::Up * CarSpawnHeight;
+    const Quaternion rotation = LookRotation({ahead.x, 0, ahead.z});
+    CarUnit& car = _services->carsManager.Pool(*carTemplate, position, rotation);
+    HumanActorUnit& driver = _services->actorsManager.Pool(*driverActor, position, rotation);
+    driver.SetRig(car.driverRig());
+    auto brain = std::make_unique<CarDriverBrain>(*_settings.driverSettings);
+    brain->EnterVehicle(car.enterableVehicle());
+    brain->SetWaypoints(waypoints, false, false);
+
+    const bool canLeft = random.Float(0, 1) < _settings.vehicleLeftFeatureChance;
+    Riders& list = _isWanted ? _riders : _ridersReserve;
+    PoliceRider& rider =
+        *list.emplace_back(std::make_unique<PoliceRider>(car, driver, *driverNpc, std::move(brain), canLeft));
+    SetStartingRiderSettings(rider);
+    rider.rider().OnLeftCar.AddFor(_life, [this, &rider](StreetRider&) { RiderOnLeftCar(rider); });
+    rider.rider().OnReachedDestination.AddFor(_life,
+                                              [this, &rider](StreetRider&) { RiderOnReachedDestination(rider); });
+}
+
+// ---- Leaving
+
+void WantedHandler::Release(std::unique_ptr<PolicePedestrian> pedestrian)
+{
+    pedestrian->HideOnMap();
+    _services->npcManager.Release(pedestrian->humanBotUnit());
+}
+
+void WantedHandler::Release(std::unique_ptr<PoliceRider> rider)
+{
+    UnsubscribeRider(*rider);
+    _services->carsManager.Release(rider->carUnit());
+}
+
+void WantedHandler::UnsubscribeRider(PoliceRider& rider)
+{
+    rider.rider().Release();
+    rider.HideOnMap();
+    ReleaseDriver(rider);
+}
+
+void WantedHandler::ReleaseDriver(PoliceRider& rider)
+{
+    if (HumanActorUnit* const driver = rider.rider().TakeActorUnit())
+        _services->actorsManager.Release(*driver);
+}
+
+template <class Role>
+void WantedHandler::ProcessDeadUnits(std::vector<std::unique_ptr<Role>>& list)
+{
+    const Handle<Object> camera = _services->playerHandler.GetCameraTransform();
+    if (!camera)
+        return;
+    const auto isGone = [&](Role& role) {
+        if (!role.IsDead())
+            return false;
+        ITimeMark& mark = role.GetDeadMark();
+        if (!mark.IsActive())
+        {
+            mark.Activate(now());
+            role.HideOnMap();
+        }
+        return mark.Duration(now()) > _settings.minDeadDuration &&
+               !View::IsTargetInView(camera->position(), camera->forward(), role.GetPosition(),
+                                     _settings.frontDeadDistanceClear, _settings.backDeadDistanceClear);
+    };
+    for (std::unique_ptr<Role>& role : Take(list, isGone))
+        Release(std::move(role));
+}
+
+template <class Role>
+void WantedHandler::ProcessFarAwayUnits(std::vector<std::unique_ptr<Role>>& list)
+{
+    const Handle<Object> camera = _services->playerHandler.GetCameraTransform();
+    if (!camera)
+        return;
+    const auto isGone = [&](Role& role) {
+        if (role.IsDead())
+            return false;
+        ITimeMark& mark = role.GetDirtyMark();
+        if (View::IsTargetInView(camera->position(), camera->forward(), role.GetPosition(),
+                                 _settings.frontDirtyDistance, _settings.backDirtyDistance))
+            mark.Deactivate();
+        else
+            mark.Activate(now());
+        return mark.Duration(now()) > _settings.minDirtyDuration;
+    };
+    for (std::unique_ptr<Role>& role : Take(list, isGone))
+        Release(std::move(role));
+}
+
+void WantedHandler::UpdateDynamicRespawn(float time)
+{
+    if (time > _lastLevelUpTime + _currentRule.dynamicRespawnTime)
+        return;
+    const Vector3 player = _services->playerHandler.GetMovingTransform()->position();
+    const auto isFar = [&](const PoliceRole& role) {
+        return Distance(role.GetPosition(), player) >= _settings.minDynamicRespawnDistance;
+    };
+    for (auto& role : Take(_pedestrians, [&](const auto& role) { return !role.IsDead() && isFar(role); }))
+        Release(std::move(role));
+    for (auto& role : Take(_riders, [&](const auto& role) { return role.CanMove() && isFar(role); }))
+        Release(std::move(role));
+}
+
+// ---- To the reserve and back
+
+template <class Role>
+void WantedHandler::ReserveUnits(std::vector<std::unique_ptr<Role>>& activeList,
+                                 std::vector<std::unique_ptr<Role>>& reserveList,
+                                 void (WantedHandler::*onReserved)(Role&))
+{
+    for (std::unique_ptr<Role>& unit : std::exchange(activeList, {}))
+    {
+        Role& role = *reserveList.emplace_back(std::move(unit));
+        if (role.CanMove())
+            (this->*onReserved)(role);
+    }
+}
+
+void WantedHandler::ReserveAll()
+{
+    ReserveUnits(_pedestrians, _pedestriansReserve, &WantedHandler::SetNeutralPedestrianSettings);
+    ReserveUnits(_riders, _ridersReserve, &WantedHandler::SetNeutralRiderSettings);
+}
+
+template <class Role>
+void WantedHandler::RestoreReservedUnits(std::vector<std::unique_ptr<Role>>& reserveList,
+                                         std::vector<std::unique_ptr<Role>>& activeList,
+                                         void (WantedHandler::*onRestored)(Role&))
+{
+    const Handle<Object> camera = _services->playerHandler.GetCameraTransform();
+    if (!_isWanted || !camera)
+        return;
+    const auto isNear = [&](const Role& role) {
+        return role.CanMove() && Distance(role.GetPosition(), camera->position()) <= _settings.reserveRestoreDistance;
+    };
+    for (std::unique_ptr<Role>& unit : Take(reserveList, isNear))
+        (this->*onRestored)(*activeList.emplace_back(std::move(unit)));
+}
+
+void WantedHandler::RestoreAll()
+{
+    RestoreReservedUnits(_pedestriansReserve, _pedestrians, &WantedHandler::SetStartingPedestrianSettings);
+    RestoreReservedUnits(_ridersReserve, _riders, &WantedHandler::SetStartingRiderSettings);
+}
+
+} // namespace game
