@@ -25,6 +25,9 @@ public:
     /// Written with the next save.
     void SetHealth(int health) { _playerStorage.GetData()->SetHealth(health); }
 
+    /// In a job. Written with the next save.
+    PlayerStats& GetStats(const std::string& job) const { return _playerStorage.GetData()->GetStats(job); }
+
     // ---- What he wears, by the ids of the elements. Written with the next save.
 
     std::vector<std::string> GetSkin() const { return _playerStorage.GetData()->GetSkin(); }
