@@ -21,6 +21,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
+#include "flow/third_person_handler.h"
 #include "jobs/mini_game_handler.h"
 #include "jobs/mini_game_machine.h"
 #include "missions/missions_handler.h"
@@ -30,6 +31,7 @@
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
+#include "player/weapons/player_weapon_observer.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
@@ -119,6 +121,7 @@ Task<> GamePlayHandler::Starting()
     _npcOptimizationHandler->Starting();
     _dayNightCycleHandler->Starting();
     _ambienceHandler->Starting();
+    _playerWeaponObserver->Starting();
     _uiGameHandler->Starting();
     _timerController->Starting();
 }
