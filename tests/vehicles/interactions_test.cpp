@@ -3,7 +3,11 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/scene_objects.h"
 #include "jobs/mini_game_handler.h"
+#include "platform/interface/interface.h"
 #include "player/controls/ui_manager.h"
+#include "player/interaction/camera_ray_cast.h"
+#include "shop/products.h"
+#include "shop/rent_service_data.h"
 #include "tests/flow/game_play.h"
 #include "ui/interaction_menus/shop_interaction_menus.h"
 #include "vehicles/interactions/interactive_door.h"
@@ -43,6 +47,7 @@ struct Interactions : GamePlay
     template <class Menu>
     Menu& LookAt(Object& object)
     {
+        game.world().Find<CameraRayCast>()->Deactivate();
         hud().SetInteractionMenu(object.Find<IMenuInteractable>());
         game.Frames(2, Frame);
         return *game.world().Find<Menu>();
@@ -110,9 +115,10 @@ TEST_F(Interactions, AWeaponIsLentToWhoStaysUntilItsRingIsFull)
     // A free try, since this scene has no adverts.
     configuration().RentWeaponsPremiumActive = true;
     configuration().RentWeaponsPremiumTries = 1;
+    game.assets().Get<RentServiceData>("RentServiceData").weaponDuration = 2;
     Object& place = Place("RentedShotgun");
     const Object& ring = *place.FindChild("Progress");
-    const Image& share = *place.FindChild("Progress/Ring/Share")->Find<Image>();
+    const Image& share = *place.FindChild("Progress/Share")->Find<Image>();
     GoTo({0, 0, 20});
     game.Frames(34, Frame);
     EXPECT_TRUE(ring.active());
@@ -136,7 +142,14 @@ TEST_F(Interactions, AWeaponIsLentToWhoStaysUntilItsRingIsFull)
     EXPECT_TRUE(inventory.HasTemporaryItem(item("Shotgun")));
     EXPECT_TRUE(inventory.HasTemporaryItem(item("ShotgunShells")));
     EXPECT_FALSE(place.active());
-    game.Frames(81, 1);
+    // The game waits until the player has seen what he got.
+    while (Element* const card = game.interface().FindTouchable("Continue"))
+    {
+        game.interface().PointerDown(1, card->placement().center());
+        game.interface().PointerUp(1);
+        game.Frames(60, Frame);
+    }
+    game.Frames(130, Frame);
     EXPECT_FALSE(inventory.HasAnyItem(item("Shotgun")));
     EXPECT_TRUE(place.active());
 }

@@ -10,8 +10,8 @@ void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& pla
                           const PlayerHandler& playerHandler, PlayerMapLimiter& playerMapLimiter,
                           PlayerImmortalFeature& immortalFeature)
 {
-    _immortalController = std::make_unique<PlayerImmortalController>(
-        immortalFeature, healthContainer, immortalContainer, immortalSlider, shopButton, shopCounterWidget);
+    _immortalController =
+        std::make_unique<PlayerImmortalController>(immortalFeature, healthContainer, immortalContainer, immortalSlider);
     _immortalController->Refresh();
     playerHealthView->Init(playerHandler);
     vehicleHealthView->Init(playerMachine, playerHandler);

@@ -209,8 +209,9 @@ REFLECT(InteractiveGiftPickup, Component)
 }
 REFLECT(MissionPickup, Component)
 {
-    FIELDS(MissionPickup, playerInventory, pickupTitle, needNotification, missionItem, inventoryItem,
-           inventoryItemAmount, inventoryShowOnPickup)
+    FIELDS(MissionPickup, playerInventory, pickupTitle, needNotification, missionItem, inventoryItemAmount,
+           inventoryShowOnPickup)
+    type.Field("inventoryItem", &MissionPickup::inventoryItem).Optional();
     type.Operation("Notify", &MissionPickup::Notify);
 }
 
