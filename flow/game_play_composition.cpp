@@ -15,9 +15,10 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
-#include "flow/game_play_scenario_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/garage_handler.h"
 #include "flow/paycheck_handler.h"
+#include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
 #include "flow/third_person_handler.h"
 #include "jobs/mini_game_handler.h"
@@ -25,8 +26,11 @@
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/detectors/player_finder_module.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
+#include "player/observers/player_lifetime_observer.h"
+#include "player/observers/player_location_observer.h"
 #include "player/view/player_walking_camera.h"
 #include "player/weapons/item_manager.h"
 #include "player/weapons/player_weapon_observer.h"
@@ -37,13 +41,15 @@
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
-#include "world/groups/placed_people.h"
+#include "world/groups/static_spawners.h"
 #include "world/paths/path_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/manual_spawner_controller.h"
 #include "world/streets/pedestrians_handler.h"
+#include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"
 
 namespace game
@@ -54,7 +60,13 @@ using Root = GamePlayHandler;
 std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
 {
     static constexpr Step Steps[] = {
+        {"DialogueController",
+         [](Root& root) { root._dialogueController = std::make_unique<DialogueController>(root); }},
         {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
+        {"RidersHandler",
+         [](Root& root) {
+             root._ridersHandler = std::make_unique<RidersHandler>(root, *root._container->data().ridersManagerData);
+         }},
         {"PedestriansHandler",
          [](Root& root) {
              root._pedestriansHandler =
@@ -77,7 +89,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
                  std::make_unique<NpcOptimizationHandler>(root, *root.data->npcOptimizationManagerData);
          }},
         {"GamePlayScenarioHandler",
-         [](Root& root) { root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(); }},
+         [](Root& root) {
+             root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(root.scenarioBindings);
+         }},
         {"UIGameHandler",
          [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.uiGameBindings); }},
         {"SFXManager",
@@ -88,6 +102,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._playerHandler = std::make_unique<PlayerHandler>(
                  root.game(), root.playerBindings, *root.data->playerManagerData, root.data->IsMobile());
+         }},
+        {"PlayerFinderModule",
+         [](Root& root) {
+             root._playerFinderModule = std::make_unique<PlayerFinderModule>(
+                 root, *root.data->playerDetectorManagerData, *root._playerHandler);
          }},
         {"PaycheckHandler",
          [](Root& root) {
@@ -137,9 +156,36 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._playerVehicleStuntsObserver =
                  std::make_unique<PlayerVehicleStuntsObserver>(root, *root._playerMachine, *root._playerHandler);
          }},
+        {"PlayerLifetimeObserver",
+         [](Root& root) {
+             root._playerLifetimeObserver = std::make_unique<PlayerLifetimeObserver>(root._container->playerProvider());
+         }},
+        {"PlayerLocationObserver",
+         [](Root& root) { root._playerLocationObserver = std::make_unique<PlayerLocationObserver>(); }},
         {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
         {"PlayerWeaponObserver",
          [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
+        {"CityScannerScenario",
+         [](Root& root) {
+             root._cityScannerScenario = std::make_unique<CityScannerScenario>(root.cityScannerScenarioBindings);
+         }},
+        {"IntroStoryScenario",
+         [](Root& root) {
+             root._introStoryScenario = std::make_unique<IntroStoryScenario>(
+                 root, root.saveMachine().cinematicStorage(), root.introStoryBindings, *root.data->introStoryData);
+         }},
+        {"OutroStoryScenario",
+         [](Root& root) {
+             root._outroStoryScenario =
+                 std::make_unique<OutroStoryScenario>(root, root.outroStoryBindings, *root.data->outroStoryData);
+         }},
+        {"PlayerWeaponObserver",
+         [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
+        {"ManualSpawnerController",
+         [](Root& root) {
+             root._manualSpawnerController =
+                 std::make_unique<ManualSpawnerController>(root, *root.data->manualSpawnerManagerData);
+         }},
         {"WorldModule",
          [](Root& root) { root._worldModule = std::make_unique<WorldModule>(root.game(), *root.data->worldSettings); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler = std::make_unique<PerformanceHandler>(); }},
@@ -263,7 +309,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._uiGameHandler->Init(*root._machine, *root._playerMachine, services.inventoryMachine(),
                                        services.saveMachine(), services.eventMachine(), *root._playerHandler,
                                        *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
-                                       *root._missionsHandler, services.timeScaleProvider(),
+                                       *root._dialogueController, *root._missionsHandler, services.timeScaleProvider(),
                                        services.advertsProvider());
          }},
         {"PlayerImmortalFeature",
@@ -278,6 +324,16 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PedestriansHandler",
          [](Root& root) {
              root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc);
+         }},
+        {"RidersHandler",
+         [](Root& root) {
+             root._ridersHandler->Init(*root._playerHandler, *root._pathHandler, *root._pedestriansHandler,
+                                       root._spawnManager->Car, root._spawnManager->Actor);
+         }},
+        {"ManualSpawnerController",
+         [](Root& root) {
+             root._manualSpawnerController->Init(root._container->eventMachine(), *root._playerHandler,
+                                                 *root._pathHandler, root._spawnManager->Car);
          }},
         {"CullingHandler",
          [](Root& root) {
@@ -301,10 +357,32 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              UIGameHandler& ui = *root._uiGameHandler;
              root._gamePlayScenarioHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
-                                                 *root._playerHandler, ui.effectsScreen(), ui.fadeScreen(),
-                                                 ui.respawnScreen());
+                                                 *root._playerHandler, *root._dialogueController, *root._worldModule,
+                                                 ui.effectsScreen(), ui.fadeScreen(), ui.respawnScreen());
          }},
-        {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
+        {"PlayerVehicleSeatControl",
+         [](Root& root) {
+             root._playerVehicleSeatControl->Init(*root._playerMachine, root._container->eventMachine());
+         }},
+        {"PlayerLocationObserver",
+         [](Root& root) { root._playerLocationObserver->Init(root._container->sessionTimerProvider()); }},
+        {"PlayerLifetimeObserver",
+         [](Root& root) {
+             root._playerLifetimeObserver->Init(*root._paycheckHandler, *root._playerVehicleStuntsObserver);
+         }},
+        {"CityScannerScenario",
+         [](Root& root) { root._cityScannerScenario->Init(*root._playerMachine, *root._gamePlayScenarioHandler); }},
+        {"IntroStoryScenario",
+         [](Root& root) {
+             root._introStoryScenario->Init(*root._playerMachine, *root._playerHandler, *root._worldModule,
+                                            *root._gamePlayScenarioHandler, root._container->registrationProvider(),
+                                            root._container->eventMachine());
+         }},
+        {"OutroStoryScenario",
+         [](Root& root) {
+             root._outroStoryScenario->Init(*root._playerMachine, *root._playerHandler, *root._missionsHandler,
+                                            *root._gamePlayScenarioHandler);
+         }},
         {"WorldModule",
          [](Root& root) {
              root._worldModule->Init(*root._playerHandler, root._container->memoryObserverProvider(),
@@ -335,19 +413,27 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._spawnLoader->Init(*root._playerHandler, *root._worldModule, root.GetRespawnPoints());
          }},
-        {"PlacedPeople",
+        {"StaticSpawners",
          [](Root& root) {
-             const Handle<PlacedPeopleBindings> places =
-                 SceneObjects::GetSceneObject<PlacedPeopleBindings>(root.game());
+             const Handle<StaticSpawnersBindings> places =
+                 SceneObjects::GetSceneObject<StaticSpawnersBindings>(root.game());
              if (!places)
                  return;
              ProviderContainer& services = *root._container;
-             // People are no items that the player could own.
-             root._placedPeople = std::make_unique<PlacedPeople>(
-                 *places, root._spawnManager->Npc,
+             root._staticSpawners = std::make_unique<StaticSpawners>(
+                 *places, *root._spawnManager,
                  SpawnerServices{root, *root._playerHandler, *root._dayNightCycleHandler,
                                  services.saveMachine().spawnStorage(), services.configProvider(),
                                  services.segmentationProvider(), [](const UnitSettings&) { return false; }});
+         }},
+        {"GarageHandler",
+         [](Root& root) {
+             if (!root._staticSpawners)
+                 return;
+             root._garageHandler =
+                 std::make_unique<GarageHandler>(root, root._staticSpawners->garageVehicles(),
+                                                 *root.data->garageManagerData, root.saveMachine().garageStorage());
+             root._garageLoader->Init(*root._garageHandler);
          }},
         {"StartupNotificationsHandler",
          [](Root& root) {
@@ -360,6 +446,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._playerInputObserver.Init(*root._playerHandler, *root._playerHandler->GetPlayerInputManager(),
                                             root._container->advertsProvider());
          }},
+        {"DialogueController", [](Root& root) { root._dialogueController->Init(*root._playerMachine); }},
         {"BreakPauseProvider", [](Root& root) { root._container->breakPauseProvider().SetMode(BreakMode::Rewarded); }},
     };
     return Steps;
@@ -368,6 +455,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
 std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
 {
     static constexpr Listening Steps[] = {
+        {"DialogueController", [](Root& root) { root._dialogueController->AddListeners(); },
+         [](Root& root) { root._dialogueController->RemoveListeners(); }},
         {"PlayerMachine", [](Root& root) { root._playerMachine->AddListeners(); },
          [](Root& root) { root._playerMachine->RemoveListeners(); }},
         {"PlayerInputObserver", [](Root& root) { root._playerInputObserver.AddListeners(); },
@@ -376,6 +465,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._startupNotificationsHandler.RemoveListeners(); }},
         {"EffectsHandler", [](Root& root) { root._effectsHandler->AddListeners(); },
          [](Root& root) { root._effectsHandler->RemoveListeners(); }},
+        {"GamePlayScenarioHandler", [](Root& root) { root._gamePlayScenarioHandler->AddListeners(); },
+         [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
         {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
          [](Root& root) { root._playerHandler->RemoveListeners(); }},
         {"MiniMapModule", [](Root& root) { root._miniMapModule->AddListeners(); },
@@ -387,8 +478,6 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._uiManager)
                  root._uiManager->Unsubscribe();
          }},
-        {"GamePlayScenarioHandler", [](Root& root) { root._gamePlayScenarioHandler->AddListeners(); },
-         [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
         {"PlayerImmortalFeature", [](Root& root) { root._playerImmortalFeature->AddListeners(); },
          [](Root& root) { root._playerImmortalFeature->RemoveListeners(); }},
         {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->AddListeners(); },
@@ -412,24 +501,36 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
         {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },
          [](Root& root) { root._playerVehicleStuntsObserver->RemoveListeners(); }},
+        {"PlayerLifetimeObserver", [](Root& root) { root._playerLifetimeObserver->AddListeners(); },
+         [](Root& root) { root._playerLifetimeObserver->RemoveListeners(); }},
+        {"PlayerLocationObserver", [](Root& root) { root._playerLocationObserver->AddListeners(); },
+         [](Root& root) { root._playerLocationObserver->RemoveListeners(); }},
         {"AmbienceHandler", [](Root& root) { root._ambienceHandler->AddListeners(); },
          [](Root& root) { root._ambienceHandler->RemoveListeners(); }},
         {"CullingHandler", [](Root& root) { root._cullingHandler->AddListeners(); },
          [](Root& root) { root._cullingHandler->RemoveListeners(); }},
+        {"CityScannerScenario", [](Root& root) { root._cityScannerScenario->AddListeners(); },
+         [](Root& root) { root._cityScannerScenario->RemoveListeners(); }},
+        {"IntroStoryScenario", [](Root& root) { root._introStoryScenario->AddListeners(); },
+         [](Root& root) { root._introStoryScenario->RemoveListeners(); }},
+        {"OutroStoryScenario", [](Root& root) { root._outroStoryScenario->AddListeners(); },
+         [](Root& root) { root._outroStoryScenario->RemoveListeners(); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler->AddListeners(); },
          [](Root& root) { root._performanceHandler->RemoveListeners(); }},
         {"WorldModule", [](Root& root) { root._worldModule->AddListeners(); },
          [](Root& root) { root._worldModule->RemoveListeners(); }},
         {"CountersHandler", [](Root& root) { root._countersHandler->AddListeners(); },
          [](Root& root) { root._countersHandler->RemoveListeners(); }},
-        {"PlacedPeople",
+        {"PlayerFinderModule", [](Root& root) { root._playerFinderModule->AddListeners(); },
+         [](Root& root) { root._playerFinderModule->RemoveListeners(); }},
+        {"StaticSpawners",
          [](Root& root) {
-             if (root._placedPeople)
-                 root._placedPeople->AddListeners();
+             if (root._staticSpawners)
+                 root._staticSpawners->AddListeners();
          },
          [](Root& root) {
-             if (root._placedPeople)
-                 root._placedPeople->RemoveListeners();
+             if (root._staticSpawners)
+                 root._staticSpawners->RemoveListeners();
          }},
         {"GarageLoader", [](Root& root) { root._garageLoader->AddListeners(); },
          [](Root& root) { root._garageLoader->RemoveListeners(); }},

@@ -24,6 +24,8 @@ public:
     int GetHealth() const { return _playerStorage.GetData()->GetHealth(); }
     /// Written with the next save.
     void SetHealth(int health) { _playerStorage.GetData()->SetHealth(health); }
+    void AddKills(int count) { _playerStorage.GetData()->AddKills(count); }
+    void AddStunts(int count) { _playerStorage.GetData()->AddStunts(count); }
 
     /// In a job. Written with the next save.
     PlayerStats& GetStats(const std::string& job) const { return _playerStorage.GetData()->GetStats(job); }

@@ -56,7 +56,7 @@ class PlayerServiceData;
 class RegistrationProvider;
 class RentServiceData;
 class ReviewProvider;
-class RidersSettings;
+class RidersManagerData;
 class SaveMachine;
 class SceneData;
 class SceneProvider;
@@ -101,7 +101,7 @@ public:
     PlayerServiceData* playerServiceData = nullptr;
     GiftsServiceData* giftsServiceData = nullptr;
     PedestriansManagerData* pedestriansManagerData = nullptr;
-    RidersSettings* ridersSettings = nullptr;
+    RidersManagerData* ridersManagerData = nullptr;
     EventActionServiceData* eventActionServiceData = nullptr;
     CollectorManagerData* collectorManagerData = nullptr;
     MiniGameServiceData* miniGameServiceData = nullptr;
