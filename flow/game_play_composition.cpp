@@ -15,8 +15,8 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
-#include "flow/inventory/inventory_machine.h"
 #include "flow/garage_handler.h"
+#include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
@@ -179,8 +179,6 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._outroStoryScenario =
                  std::make_unique<OutroStoryScenario>(root, root.outroStoryBindings, *root.data->outroStoryData);
          }},
-        {"PlayerWeaponObserver",
-         [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
         {"ManualSpawnerController",
          [](Root& root) {
              root._manualSpawnerController =

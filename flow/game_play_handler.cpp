@@ -17,7 +17,6 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
-#include "flow/game_play_scenario_handler.h"
 #include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
@@ -237,9 +236,8 @@ REFLECT(GameManagerData, Asset)
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
            playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
-           saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData)
-           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
-           miniMapManagerData, garageManagerData, manualSpawnerManagerData, playerDetectorManagerData)
+           saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
+           manualSpawnerManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
