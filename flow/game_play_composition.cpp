@@ -16,14 +16,18 @@
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
 #include "flow/game_play_scenario_handler.h"
+#include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
+#include "flow/third_person_handler.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
+#include "player/weapons/item_manager.h"
+#include "player/weapons/player_weapon_observer.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
@@ -131,6 +135,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
                  std::make_unique<PlayerVehicleStuntsObserver>(root, *root._playerMachine, *root._playerHandler);
          }},
         {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
+        {"PlayerWeaponObserver",
+         [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
         {"WorldModule",
          [](Root& root) { root._worldModule = std::make_unique<WorldModule>(root.game(), *root.data->worldSettings); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler = std::make_unique<PerformanceHandler>(); }},
@@ -140,6 +146,13 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"PathHandler", [](Root& root) { root._pathHandler = SceneObjects::GetSceneObject<PathHandler>(root.game()); }},
         {"UIManager", [](Root& root) { root._uiManager = SceneObjects::GetSceneObject<UIManager>(root.game()); }},
+        {"ThirdPersonHandler",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._thirdPersonHandler = std::make_unique<ThirdPersonHandler>(
+                 *root._playerWalkingCamera, *root._playerHandler, *root._playerMachine, services.configProvider(),
+                 services.settingsProvider(), services.eventMachine());
+         }},
         {"GarageLoader",
          [](Root& root) { root._garageLoader = std::make_unique<GarageLoader>(root.saveMachine().garageStorage()); }},
         {"SpawnLoader",
@@ -202,15 +215,25 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                        *root._playerLoader, root.GetRespawnPoints(), *root._playerMapLimiter,
                                        *root._playerVehicleSeatControl, *root._damageHandler,
                                        *root._uiManager->joystick, *root._effectsHandler,
-                                       root._container->playerProvider(), root._container->skinProvider());
+                                       root._container->playerProvider(), root._container->skinProvider(),
+                                       root._playerWalkingCamera->itemManager);
          }},
         {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
         {"PlayerWalkingCamera",
          [](Root& root) {
-             root._playerWalkingCamera->Init(*root._playerMachine, root._container->eventMachine(),
-                                             *root._playerHandler, *root._sfxManager,
-                                             root._container->settingsProvider(), *root.playerBindings.camera,
-                                             *root._uiManager, root._thirdPersonHandler);
+             ProviderContainer& services = *root._container;
+             root._playerWalkingCamera->Init(*root._playerMachine, services.eventMachine(), *root._playerHandler,
+                                             *root._sfxManager, services.settingsProvider(),
+                                             *root.playerBindings.camera, *root._uiManager, *root._damageHandler,
+                                             *root._effectsHandler, *services.inventoryMachine().settings().inventory,
+                                             services.inventoryMachine().loader(), *root._thirdPersonHandler);
+         }},
+        {"PlayerWeaponObserver",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._playerWeaponObserver->Init(*root._playerWalkingCamera->itemManager,
+                                              services.inventoryMapperProvider(), services.inventoryMachine(),
+                                              services.advertsProvider());
          }},
         {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
         {"RigAnimator", [](Root& root) { root._rigAnimator->Init(*root._effectsHandler); }},
@@ -230,7 +253,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"MiniMapModule",
          [](Root& root) {
              root._miniMapModule->Init(*root._playerMachine, *root._playerHandler, *root._pathHandler,
-                                       root._container->advertsProvider(), root._thirdPersonHandler);
+                                       root._container->advertsProvider(), *root._thirdPersonHandler);
          }},
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
         {"PedestriansHandler",
@@ -351,6 +374,10 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._playerWalkingCamera)
                  root._playerWalkingCamera->RemoveListeners();
          }},
+        {"ThirdPersonHandler", [](Root& root) { root._thirdPersonHandler->AddListeners(); },
+         [](Root& root) { root._thirdPersonHandler->RemoveListeners(); }},
+        {"PlayerWeaponObserver", [](Root& root) { root._playerWeaponObserver->AddListeners(); },
+         [](Root& root) { root._playerWeaponObserver->RemoveListeners(); }},
         {"DynamicWorldUIHandler", [](Root& root) { root._dynamicWorldUIHandler->AddListeners(); },
          [](Root& root) { root._dynamicWorldUIHandler->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },

@@ -21,6 +21,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scene_objects.h"
+#include "flow/third_person_handler.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
@@ -28,18 +29,19 @@
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
 #include "player/view/player_walking_camera.h"
+#include "player/weapons/player_weapon_observer.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/groups/placed_people.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
 #include "world/streets/pedestrians_handler.h"
-#include "world/groups/placed_people.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>
@@ -116,6 +118,7 @@ Task<> GamePlayHandler::Starting()
     _npcOptimizationHandler->Starting();
     _dayNightCycleHandler->Starting();
     _ambienceHandler->Starting();
+    _playerWeaponObserver->Starting();
     _uiGameHandler->Starting();
     _timerController->Starting();
 }

@@ -6,7 +6,6 @@
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
 #include "flow/startup_notifications_handler.h"
-#include "flow/third_person_handler.h"
 #include "flow/ui_game_handler.h"
 #include "flow/updatable.h"
 #include "platform/base/tasks.h"
@@ -53,11 +52,13 @@ class PlayerLoader;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
+class PlayerWeaponObserver;
 class RigAnimator;
 class ProviderContainer;
 class SaveMachine;
 class SpawnLoader;
 struct SpawnManager;
+class ThirdPersonHandler;
 class TimerController;
 class UIManager;
 class WorldModule;
@@ -101,6 +102,7 @@ public:
     DamageHandler& damageHandler() const { return *_damageHandler; }
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
+    PlayerWeaponObserver& playerWeaponObserver() const { return *_playerWeaponObserver; }
     MiniMapModule& miniMapModule() const { return *_miniMapModule; }
     DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
     CullingHandler& cullingHandler() const { return *_cullingHandler; }
@@ -189,6 +191,7 @@ private:
     std::unique_ptr<MissionsHandler> _missionsHandler;
     std::unique_ptr<WorldModule> _worldModule;
     std::unique_ptr<PerformanceHandler> _performanceHandler;
+    std::unique_ptr<PlayerWeaponObserver> _playerWeaponObserver;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
     Handle<PathHandler> _pathHandler;
     Handle<UIManager> _uiManager;
@@ -205,7 +208,7 @@ private:
     std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
-    ThirdPersonHandler _thirdPersonHandler;
+    std::unique_ptr<ThirdPersonHandler> _thirdPersonHandler;
 };
 
 } // namespace game

@@ -22,6 +22,10 @@
 #include "player/health/player_map_limiter.h"
 #include "player/movement/collisions.h"
 #include "player/movement/player_controller.h"
+#include "player/view/third_person_camera.h"
+#include "player/weapons/item_manager.h"
+#include "player/weapons/player_attacker_provider.h"
+#include "player/weapons/weapon_stats.h"
 #include "shop/player_provider.h"
 
 #include <algorithm>
@@ -43,7 +47,9 @@ void TemporaryOwningInfo::UnOwn(float time)
 
 PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const PlayerManagerData& data, bool isMobile)
     : _game(game), _bindings(bindings), _data(data), _isMobile(isMobile),
-      _skin(std::make_unique<PlayerSkin>(*data.defaultSkin)), _aiTransform(bindings.playerAITarget->object())
+      _skin(std::make_unique<PlayerSkin>(*data.defaultSkin)),
+      _attackerProvider(std::make_unique<PlayerAttackerProvider>(*this)),
+      _aiTransform(bindings.playerAITarget->object())
 {
 }
 
@@ -53,12 +59,14 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
                          PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
                          PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl,
                          DamageHandler& damageHandler, DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler,
-                         PlayerProvider& playerProvider, SkinProvider& skinProvider)
+                         PlayerProvider& playerProvider, SkinProvider& skinProvider,
+                         const Handle<ItemManager>& itemManager)
 {
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;
     _playerProvider = &playerProvider;
     _seatControl = &seatControl;
+    _itemManager = itemManager;
     _damageHandler = &damageHandler;
     _effectsHandler = &effectsHandler;
     _playerTransform = player;
@@ -161,6 +169,17 @@ Vector3 PlayerHandler::GetDirection() const
 Vector3 PlayerHandler::GetGroundPosition() const { return _collisions->groundHit.point; }
 
 int PlayerHandler::GetHealth() const { return _healthManager ? _healthManager->health() : 0; }
+
+const IAttackerProvider& PlayerHandler::GetAttackerProvider() const { return *_attackerProvider; }
+
+const WeaponObject* PlayerHandler::GetCurrentWeapon() const
+{
+    const Handle<IWeaponStatus> status = _itemManager ? _itemManager->GetWeaponStatus() : nullptr;
+    return status ? status->GetWeapon() : nullptr;
+}
+
+const Handle<Object>& PlayerHandler::GetLeftArm() const { return _skin->fpsLeftArm(); }
+const Handle<Object>& PlayerHandler::GetRightArm() const { return _skin->fpsRightArm(); }
 
 Handle<InputManager> PlayerHandler::GetPlayerInputManager() const
 {
@@ -534,6 +553,6 @@ void PlayerHandler::UnsetCutSceneMode()
 }
 
 REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, vehicleCamera, vehicleController, playerCamera, playerController,
-               playerThirdPersonController, playerThirdPersonAnimator, playerWalkerElements, playerCarElements,
-               pcElements, mobileElements)
+               playerThirdPersonController, playerThirdPersonAnimator, playerThirdPersonCameraSwitcher,
+               playerThirdPersonCameraController, playerWalkerElements, playerCarElements, pcElements, mobileElements)
 } // namespace game

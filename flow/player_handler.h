@@ -35,7 +35,9 @@ struct ExplosionEvent;
 class GameMachine;
 class HealthManager;
 class InputManager;
+class ItemManager;
 class PlayerAITarget;
+class PlayerAttackerProvider;
 class PlayerController;
 class PlayerImmortalSettings;
 class PlayerLoader;
@@ -48,6 +50,9 @@ class PlayerVehicleSeatControl;
 class RigUniversal;
 class SkinModels;
 class SkinProvider;
+class ThirdPersonCameraController;
+class ThirdPersonCameraSwitcher;
+class WeaponObject;
 
 ENUMERATION(PlayerMode, Walker, Driver)
 
@@ -67,6 +72,8 @@ struct PlayerBindings
     /// The body that others see of the player on foot.
     Handle<PlayerThirdPersonController> playerThirdPersonController;
     Handle<PlayerThirdPersonAnimator> playerThirdPersonAnimator;
+    Handle<ThirdPersonCameraSwitcher> playerThirdPersonCameraSwitcher;
+    Handle<ThirdPersonCameraController> playerThirdPersonCameraController;
     // Shown only while walking, while driving, on a desktop, on a phone.
     std::vector<Handle<Object>> playerWalkerElements;
     std::vector<Handle<Object>> playerCarElements;
@@ -98,7 +105,7 @@ public:
               PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
               PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl, DamageHandler& damageHandler,
               DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler, PlayerProvider& playerProvider,
-              SkinProvider& skinProvider);
+              SkinProvider& skinProvider, const Handle<ItemManager>& itemManager);
     void AddListeners();
     void RemoveListeners();
 
@@ -135,6 +142,13 @@ public:
     Handle<Object> GetCameraTransform() const;
     /// As the city knows him.
     const Handle<Object>& GetAttacker() const { return _aiTransform; }
+    /// As whom his weapons know him.
+    const IAttackerProvider& GetAttackerProvider() const;
+    /// What he holds, or null.
+    const WeaponObject* GetCurrentWeapon() const;
+    // The arms that he sees of himself.
+    const Handle<Object>& GetLeftArm() const;
+    const Handle<Object>& GetRightArm() const;
     Handle<InputManager> GetPlayerInputManager() const;
 
     // ---- The actor: sits in vehicles, takes selfies, plays in scenes
@@ -159,6 +173,15 @@ public:
     const Handle<PlayerThirdPersonAnimator>& GetPlayerThirdPersonAnimator() const
     {
         return _bindings.playerThirdPersonAnimator;
+    }
+
+    const Handle<ThirdPersonCameraSwitcher>& GetThirdPersonCameraSwitcher() const
+    {
+        return _bindings.playerThirdPersonCameraSwitcher;
+    }
+    const Handle<ThirdPersonCameraController>& GetThirdPersonCameraController() const
+    {
+        return _bindings.playerThirdPersonCameraController;
     }
 
     // ---- Whether something is his. Nothing equals an object that is gone.
@@ -240,6 +263,8 @@ private:
     const PlayerManagerData& _data;
     const bool _isMobile;
     std::unique_ptr<PlayerSkin> _skin;
+    std::unique_ptr<PlayerAttackerProvider> _attackerProvider;
+    Handle<ItemManager> _itemManager;
     std::deque<TemporaryOwningInfo> _owningItems;
     Handle<Object> _aiTransform;
     PlayerLoader* _playerLoader = nullptr;

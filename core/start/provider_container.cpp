@@ -46,6 +46,7 @@
 #include "progression/gifts_provider.h"
 #include "progression/hamster_service_data.h"
 #include "shop/iap_provider.h"
+#include "shop/inventory_mapper_provider.h"
 #include "shop/player_provider.h"
 #include "shop/player_service_data.h"
 #include "shop/rent_service_data.h"
@@ -81,6 +82,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _data = &data;
     _saveMachine = std::make_unique<SaveMachine>(game);
     _inventoryMachine = std::make_unique<InventoryMachine>(_saveMachine->inventoryStorage(), *data.inventorySettings);
+    _inventoryMapperProvider = std::make_unique<InventoryMapperProvider>(*data.inventoryMapperServiceData);
     // The saved state is there before anybody who reads it.
     _saveMachine->LoadAll();
     _saveMachine->UpdateAll();
@@ -217,7 +219,7 @@ REFLECT(ServiceContainerData, Asset)
            screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersSettings,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
-           rentServiceData, wantedManagerData, skinServiceData)
+           rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
     FIELDS(ServiceContainerData, consentData, mediaServiceData)
 }
 

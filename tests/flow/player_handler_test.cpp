@@ -129,7 +129,7 @@ struct Players : testing::Test
         water->Init(*player);
         seats.Init(playerMachine);
         player->Init(gameMachine, playerMachine, events, loader, points, *water, seats, damages, joystick, effects,
-                     provider, skins);
+                     provider, skins, {});
         // The parts of the player begin.
         game.Frame(0.01);
         loader.AddListeners();
