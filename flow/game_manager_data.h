@@ -9,6 +9,7 @@ namespace game
 class DamageManagerData;
 class EffectsManagerData;
 class AmbienceManagerData;
+class AppsSettings;
 class AutoCullingManagerData;
 class DayNightCycleManagerData;
 class FpsSfxManagerData;
@@ -40,6 +41,7 @@ public:
     SaveSettings* saveSettings = nullptr;
     MiniMapManagerData* miniMapManagerData = nullptr;
     WorldSettings* worldSettings = nullptr;
+    AppsSettings* appsSettings = nullptr;
 
     /// The game has one set of controls, those of a phone.
     bool IsMobile() const { return true; }

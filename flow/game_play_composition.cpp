@@ -31,6 +31,7 @@
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "ui/phone/smartphone_module.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
@@ -206,8 +207,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              ProviderContainer& services = *root._container;
              root._uiManager->Init(*root._playerHandler->GetPlayerInputManager(),
                                    *root._playerWalkingCamera->cameraLook, *root._playerMachine,
-                                   services.inventoryMachine(), services.advertsProvider(), services.eventMachine(),
-                                   services.configProvider());
+                                   services.inventoryMachine(), services.countersProvider(), services.advertsProvider(),
+                                   services.eventMachine(), services.configProvider());
          }},
         {"PlayerHandler",
          [](Root& root) {
@@ -321,6 +322,18 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                  services.saveMachine().spawnStorage(), services.configProvider(),
                                  services.segmentationProvider(), [](const UnitSettings&) { return false; }});
          }},
+        {"SmartphoneModule",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._smartphoneModule = std::make_unique<SmartphoneModule>(
+                 *root.uiGameBindings.phoneScreen, *root.data->appsSettings,
+                 SmartphoneServices{
+                     root, *root._playerHandler, *root._playerMachine, *root._playerHandler->GetPlayerInputManager(),
+                     root._playerWalkingCamera->itemManager, *root._dayNightCycleHandler, *root._paycheckHandler,
+                     services.inventoryMachine(), services.inventoryMapperProvider(), services.mediaProvider(),
+                     services.screenShareProvider(), services.eventMachine(), services.countersProvider(),
+                     services.advertsProvider(), [](UnitSettings&) {}});
+         }},
         {"StartupNotificationsHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -378,6 +391,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._thirdPersonHandler->RemoveListeners(); }},
         {"PlayerWeaponObserver", [](Root& root) { root._playerWeaponObserver->AddListeners(); },
          [](Root& root) { root._playerWeaponObserver->RemoveListeners(); }},
+        {"SmartphoneModule", [](Root& root) { root._smartphoneModule->AddListeners(); },
+         [](Root& root) { root._smartphoneModule->RemoveListeners(); }},
         {"DynamicWorldUIHandler", [](Root& root) { root._dynamicWorldUIHandler->AddListeners(); },
          [](Root& root) { root._dynamicWorldUIHandler->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },

@@ -56,6 +56,7 @@ class PlayerWeaponObserver;
 class RigAnimator;
 class ProviderContainer;
 class SaveMachine;
+class SmartphoneModule;
 class SpawnLoader;
 struct SpawnManager;
 class ThirdPersonHandler;
@@ -205,6 +206,7 @@ private:
     std::unique_ptr<TimerController> _timerController;
     /// None in a scene without places for people.
     std::unique_ptr<PlacedPeople> _placedPeople;
+    std::unique_ptr<SmartphoneModule> _smartphoneModule;
     std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;

@@ -4,6 +4,7 @@
 #include "ui/overlays/cash_effects_screen.h"
 #include "ui/overlays/effects_screen.h"
 #include "ui/overlays/fade_screen.h"
+#include "ui/phone/phone_screen.h"
 #include "ui/screens/confinement_screen.h"
 #include "ui/screens/game_play_screen.h"
 #include "ui/screens/receive_item_screen.h"
@@ -31,6 +32,7 @@ struct UIGameBindings
     Handle<HospitalScreen> hospitalScreen;
     Handle<WantedScreen> wantedScreen;
     Handle<GamePlayScreen> gamePlayScreen;
+    Handle<PhoneScreen> phoneScreen;
     Handle<ReceiveItemScreen> receiveItemScreen;
     Handle<RespawnScreen> respawnScreen;
 

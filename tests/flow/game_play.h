@@ -20,12 +20,13 @@ inline constexpr double Frame = 1.0 / 60;
 /// The gameplay scene on bare ground.
 struct GamePlay : testing::Test
 {
-    Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
+    Game game;
     ProviderContainer& services =
         *game.world().Instantiate(*game.assets().FindTemplate("ServiceContainer")).Find<ProviderContainer>();
     Handle<GamePlayHandler> root;
 
-    GamePlay()
+    /// Without a folder it keeps its data in memory.
+    explicit GamePlay(const std::filesystem::path& data = {}) : game({.assets = ASSETS_FOLDER, .data = data, .seed = 1})
     {
         game.screen().SetSize(1000, 500, false);
         // Passers-by would take the draws that tests queue.
