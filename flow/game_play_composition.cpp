@@ -15,9 +15,9 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
-#include "flow/game_play_scenario_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
+#include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
 #include "flow/third_person_handler.h"
 #include "missions/missions_handler.h"
@@ -25,6 +25,8 @@
 #include "player/controls/ui_manager.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
+#include "player/observers/player_lifetime_observer.h"
+#include "player/observers/player_location_observer.h"
 #include "player/view/player_walking_camera.h"
 #include "player/weapons/item_manager.h"
 #include "player/weapons/player_weapon_observer.h"
@@ -52,6 +54,8 @@ using Root = GamePlayHandler;
 std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
 {
     static constexpr Step Steps[] = {
+        {"DialogueController",
+         [](Root& root) { root._dialogueController = std::make_unique<DialogueController>(root); }},
         {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
         {"PedestriansHandler",
          [](Root& root) {
@@ -75,7 +79,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
                  std::make_unique<NpcOptimizationHandler>(root, *root.data->npcOptimizationManagerData);
          }},
         {"GamePlayScenarioHandler",
-         [](Root& root) { root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(); }},
+         [](Root& root) {
+             root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(root.scenarioBindings);
+         }},
         {"UIGameHandler",
          [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.uiGameBindings); }},
         {"SFXManager",
@@ -135,7 +141,27 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._playerVehicleStuntsObserver =
                  std::make_unique<PlayerVehicleStuntsObserver>(root, *root._playerMachine, *root._playerHandler);
          }},
+        {"PlayerLifetimeObserver",
+         [](Root& root) {
+             root._playerLifetimeObserver = std::make_unique<PlayerLifetimeObserver>(root._container->playerProvider());
+         }},
+        {"PlayerLocationObserver",
+         [](Root& root) { root._playerLocationObserver = std::make_unique<PlayerLocationObserver>(); }},
         {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
+        {"CityScannerScenario",
+         [](Root& root) {
+             root._cityScannerScenario = std::make_unique<CityScannerScenario>(root.cityScannerScenarioBindings);
+         }},
+        {"IntroStoryScenario",
+         [](Root& root) {
+             root._introStoryScenario = std::make_unique<IntroStoryScenario>(
+                 root, root.saveMachine().cinematicStorage(), root.introStoryBindings, *root.data->introStoryData);
+         }},
+        {"OutroStoryScenario",
+         [](Root& root) {
+             root._outroStoryScenario =
+                 std::make_unique<OutroStoryScenario>(root, root.outroStoryBindings, *root.data->outroStoryData);
+         }},
         {"PlayerWeaponObserver",
          [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
         {"WorldModule",
@@ -245,7 +271,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._uiGameHandler->Init(*root._machine, *root._playerMachine, services.inventoryMachine(),
                                        services.saveMachine(), services.eventMachine(), *root._playerHandler,
                                        *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
-                                       *root._missionsHandler, services.timeScaleProvider(),
+                                       *root._dialogueController, *root._missionsHandler, services.timeScaleProvider(),
                                        services.advertsProvider());
          }},
         {"PlayerImmortalFeature",
@@ -283,10 +309,32 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              UIGameHandler& ui = *root._uiGameHandler;
              root._gamePlayScenarioHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
-                                                 *root._playerHandler, ui.effectsScreen(), ui.fadeScreen(),
-                                                 ui.respawnScreen());
+                                                 *root._playerHandler, *root._dialogueController, *root._worldModule,
+                                                 ui.effectsScreen(), ui.fadeScreen(), ui.respawnScreen());
          }},
-        {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
+        {"PlayerVehicleSeatControl",
+         [](Root& root) {
+             root._playerVehicleSeatControl->Init(*root._playerMachine, root._container->eventMachine());
+         }},
+        {"PlayerLocationObserver",
+         [](Root& root) { root._playerLocationObserver->Init(root._container->sessionTimerProvider()); }},
+        {"PlayerLifetimeObserver",
+         [](Root& root) {
+             root._playerLifetimeObserver->Init(*root._paycheckHandler, *root._playerVehicleStuntsObserver);
+         }},
+        {"CityScannerScenario",
+         [](Root& root) { root._cityScannerScenario->Init(*root._playerMachine, *root._gamePlayScenarioHandler); }},
+        {"IntroStoryScenario",
+         [](Root& root) {
+             root._introStoryScenario->Init(*root._playerMachine, *root._playerHandler, *root._worldModule,
+                                            *root._gamePlayScenarioHandler, root._container->registrationProvider(),
+                                            root._container->eventMachine());
+         }},
+        {"OutroStoryScenario",
+         [](Root& root) {
+             root._outroStoryScenario->Init(*root._playerMachine, *root._playerHandler, *root._missionsHandler,
+                                            *root._gamePlayScenarioHandler);
+         }},
         {"WorldModule",
          [](Root& root) {
              root._worldModule->Init(*root._playerHandler, root._container->memoryObserverProvider(),
@@ -345,6 +393,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._playerInputObserver.Init(*root._playerHandler, *root._playerHandler->GetPlayerInputManager(),
                                             root._container->advertsProvider());
          }},
+        {"DialogueController", [](Root& root) { root._dialogueController->Init(*root._playerMachine); }},
         {"BreakPauseProvider", [](Root& root) { root._container->breakPauseProvider().SetMode(BreakMode::Rewarded); }},
     };
     return Steps;
@@ -353,6 +402,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
 std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
 {
     static constexpr Listening Steps[] = {
+        {"DialogueController", [](Root& root) { root._dialogueController->AddListeners(); },
+         [](Root& root) { root._dialogueController->RemoveListeners(); }},
         {"PlayerMachine", [](Root& root) { root._playerMachine->AddListeners(); },
          [](Root& root) { root._playerMachine->RemoveListeners(); }},
         {"PlayerInputObserver", [](Root& root) { root._playerInputObserver.AddListeners(); },
@@ -361,6 +412,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._startupNotificationsHandler.RemoveListeners(); }},
         {"EffectsHandler", [](Root& root) { root._effectsHandler->AddListeners(); },
          [](Root& root) { root._effectsHandler->RemoveListeners(); }},
+        {"GamePlayScenarioHandler", [](Root& root) { root._gamePlayScenarioHandler->AddListeners(); },
+         [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
         {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
          [](Root& root) { root._playerHandler->RemoveListeners(); }},
         {"MiniMapModule", [](Root& root) { root._miniMapModule->AddListeners(); },
@@ -372,8 +425,6 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._uiManager)
                  root._uiManager->Unsubscribe();
          }},
-        {"GamePlayScenarioHandler", [](Root& root) { root._gamePlayScenarioHandler->AddListeners(); },
-         [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
         {"PlayerImmortalFeature", [](Root& root) { root._playerImmortalFeature->AddListeners(); },
          [](Root& root) { root._playerImmortalFeature->RemoveListeners(); }},
         {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->AddListeners(); },
@@ -399,10 +450,20 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
         {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },
          [](Root& root) { root._playerVehicleStuntsObserver->RemoveListeners(); }},
+        {"PlayerLifetimeObserver", [](Root& root) { root._playerLifetimeObserver->AddListeners(); },
+         [](Root& root) { root._playerLifetimeObserver->RemoveListeners(); }},
+        {"PlayerLocationObserver", [](Root& root) { root._playerLocationObserver->AddListeners(); },
+         [](Root& root) { root._playerLocationObserver->RemoveListeners(); }},
         {"AmbienceHandler", [](Root& root) { root._ambienceHandler->AddListeners(); },
          [](Root& root) { root._ambienceHandler->RemoveListeners(); }},
         {"CullingHandler", [](Root& root) { root._cullingHandler->AddListeners(); },
          [](Root& root) { root._cullingHandler->RemoveListeners(); }},
+        {"CityScannerScenario", [](Root& root) { root._cityScannerScenario->AddListeners(); },
+         [](Root& root) { root._cityScannerScenario->RemoveListeners(); }},
+        {"IntroStoryScenario", [](Root& root) { root._introStoryScenario->AddListeners(); },
+         [](Root& root) { root._introStoryScenario->RemoveListeners(); }},
+        {"OutroStoryScenario", [](Root& root) { root._outroStoryScenario->AddListeners(); },
+         [](Root& root) { root._outroStoryScenario->RemoveListeners(); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler->AddListeners(); },
          [](Root& root) { root._performanceHandler->RemoveListeners(); }},
         {"WorldModule", [](Root& root) { root._worldModule->AddListeners(); },

@@ -17,9 +17,9 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
-#include "flow/game_play_scenario_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
+#include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
 #include "flow/third_person_handler.h"
 #include "missions/missions_handler.h"
@@ -28,6 +28,8 @@
 #include "player/figures/player_third_person_controller.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
+#include "player/observers/player_lifetime_observer.h"
+#include "player/observers/player_location_observer.h"
 #include "player/view/player_walking_camera.h"
 #include "player/weapons/player_weapon_observer.h"
 #include "progression/daily_quests_controller.h"
@@ -110,11 +112,11 @@ Task<> GamePlayHandler::Starting()
     {
         CrashLogger::LogException(game(), std::current_exception());
     }
+    co_await _introStoryScenario->Starting([this] { OnIntroFinished(); });
     _pedestriansHandler->Starting();
     _miniMapModule->Starting();
     if (_placedPeople)
         _placedPeople->Starting();
-    OnIntroFinished();
     _cullingHandler->Starting();
     _npcOptimizationHandler->Starting();
     _dayNightCycleHandler->Starting();
@@ -224,13 +226,14 @@ REFLECT(GameManagerData, Asset)
 {
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
            playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
-           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
-           miniMapManagerData, appsSettings)
+           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
+           saveSettings, worldSettings, miniMapManagerData, appsSettings)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
+    FIELDS(GamePlayHandler, data, mainCamera, scenarioBindings, cityScannerScenarioBindings, introStoryBindings,
+           outroStoryBindings, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
            playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings)
 }
 

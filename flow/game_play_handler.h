@@ -5,6 +5,11 @@
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
+#include "flow/scenarios/city_scanner_scenario.h"
+#include "flow/scenarios/game_play_scenario_handler.h"
+#include "flow/scenarios/intro_story_scenario.h"
+#include "flow/scenarios/outro_story_scenario.h"
+#include "flow/scenarios/timeline_handler.h"
 #include "flow/startup_notifications_handler.h"
 #include "flow/ui_game_handler.h"
 #include "flow/updatable.h"
@@ -34,8 +39,8 @@ class DailyQuestsController;
 class DamageHandler;
 class EffectsHandler;
 class DayNightCycleHandler;
+class DialogueController;
 class GameManagerData;
-class GamePlayScenarioHandler;
 class GarageLoader;
 class GiftsController;
 class MissionsHandler;
@@ -48,7 +53,9 @@ class PerformanceHandler;
 class PaycheckHandler;
 class PlayerImmortalFeature;
 class PlacedPeople;
+class PlayerLifetimeObserver;
 class PlayerLoader;
+class PlayerLocationObserver;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
@@ -82,6 +89,10 @@ public:
 
     GameManagerData* data = nullptr;
     Handle<CameraBrain> mainCamera;
+    ScenarioBindings scenarioBindings;
+    CityScannerScenarioBindings cityScannerScenarioBindings;
+    IntroStoryBindings introStoryBindings;
+    OutroStoryBindings outroStoryBindings;
     UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
     DynamicWorldUIBindings dynamicWorldUIBindings;
@@ -98,6 +109,8 @@ public:
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
     EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
+    PlayerLifetimeObserver& playerLifetimeObserver() const { return *_playerLifetimeObserver; }
+    PlayerLocationObserver& playerLocationObserver() const { return *_playerLocationObserver; }
     PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
     RigAnimator& rigAnimator() const { return *_rigAnimator; }
     DamageHandler& damageHandler() const { return *_damageHandler; }
@@ -110,6 +123,8 @@ public:
     WorldModule& worldModule() const { return *_worldModule; }
     DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
     MissionsHandler& missionsHandler() const { return *_missionsHandler; }
+    DialogueController& dialogueController() const { return *_dialogueController; }
+    TimelineHandler& timelineHandler() { return _timelineHandler; }
     PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
     SaveMachine& saveMachine() const;
@@ -165,8 +180,10 @@ private:
     // In order of creation; they end in the opposite order.
     std::unique_ptr<GameMachine> _machine;
     std::unique_ptr<PlayerMachine> _playerMachine;
+    TimelineHandler _timelineHandler;
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
+    std::unique_ptr<DialogueController> _dialogueController;
     std::unique_ptr<SpawnManager> _spawnManager;
     std::unique_ptr<PedestriansHandler> _pedestriansHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
@@ -189,7 +206,12 @@ private:
     std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
+    std::unique_ptr<PlayerLifetimeObserver> _playerLifetimeObserver;
+    std::unique_ptr<PlayerLocationObserver> _playerLocationObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;
+    std::unique_ptr<CityScannerScenario> _cityScannerScenario;
+    std::unique_ptr<IntroStoryScenario> _introStoryScenario;
+    std::unique_ptr<OutroStoryScenario> _outroStoryScenario;
     std::unique_ptr<WorldModule> _worldModule;
     std::unique_ptr<PerformanceHandler> _performanceHandler;
     std::unique_ptr<PlayerWeaponObserver> _playerWeaponObserver;

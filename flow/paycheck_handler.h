@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/names.h"
+#include "core/saving/result_records.h"
 #include "platform/base/events.h"
 #include "platform/base/routines.h"
 #include "platform/data/assets.h"
@@ -19,6 +19,7 @@ class GamePlayHandler;
 class InventoryMachine;
 class ItemObject;
 class PurchasableObject;
+struct StuntData;
 
 ENUMERATION(PaymentService, RepairHunter, RepairAmbulance, RepairTaxi, Hospital, Prison, Health, Skin)
 /// With a discount a service is had only after an advert.
@@ -61,6 +62,10 @@ public:
     int hospitalMinConstantPrice = 100;
     int hospitalMaxPriceRange = 200;
     int vehicleRepairSimplePrice = 100;
+
+    /// Score for one unit of money, and the least that is paid.
+    int stuntScorePerDollar = 120;
+    int stuntMinimumPay = 1;
 };
 
 /// The cashier of the gameplay scene. What is earned or owed on the run is paid a little later, one after the other, so
@@ -108,6 +113,10 @@ public:
     void AddMoneyPaycheck(int amount);
     void AddGoldPaycheck(int amount);
     void AddMissionReward(int missionIndex, int amount);
+    void AddMiniGameReward(MiniGameType type, int softAmount, int softBonus, int hardAmount);
+    /// 0 for one that is worth too little.
+    int GetStuntPayment(const StuntData& stunt) const;
+    void Pay(const StuntData& stunt);
     void OnSoftTransaction(const std::string& item, int amount);
     void OnHardTransaction(const std::string& item, int amount);
 

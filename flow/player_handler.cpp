@@ -10,6 +10,7 @@
 #include "platform/game.h"
 #include "platform/picture/camera.h"
 #include "platform/picture/render.h"
+#include "platform/scene/layers.h"
 #include "player/controls/input_manager.h"
 #include "player/controls/joysticks.h"
 #include "player/controls/player_vehicle_seat_control.h"
@@ -32,6 +33,13 @@
 
 namespace game
 {
+namespace
+{
+
+/// Metres in which the ground is sought below somebody who dies in the air.
+constexpr float HighestFall = 200;
+
+} // namespace
 
 void TemporaryOwningInfo::Own()
 {
@@ -85,6 +93,8 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
                 _bindings.playerThirdPersonController->thirdPersonConfiguration);
     _bindings.playerThirdPersonAnimator->Init(GetPlayerInputManager(), _bindings.playerController);
     _healthPurchaseListener.Init(*this, eventMachine);
+    _skinPurchaseListener.Init(eventMachine, skinProvider, *_skin);
+    _skinVehicleListener.Init(*_skin, playerMachine, _bindings.vehicleCamera.get());
     UpdatePlayerAITarget(_movingTransform);
 }
 
@@ -114,6 +124,8 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_damageHandler->OnExplosionEvent, this, &PlayerHandler::OnExplosion);
     _skin->AddListeners();
     _healthPurchaseListener.AddListeners();
+    _skinPurchaseListener.AddListeners();
+    _skinVehicleListener.AddListeners();
 }
 
 void PlayerHandler::RemoveListeners()
@@ -122,6 +134,8 @@ void PlayerHandler::RemoveListeners()
     _underWaterDamage->RemoveListeners();
     _skin->RemoveListeners();
     _healthPurchaseListener.RemoveListeners();
+    _skinPurchaseListener.RemoveListeners();
+    _skinVehicleListener.RemoveListeners();
     _vehicleExplosion = {};
 }
 
@@ -218,7 +232,24 @@ void PlayerHandler::TryUnRigActor()
         UnRigActor();
 }
 
-void PlayerHandler::SyncActorWithBody() { MoveActor(GetGroundPosition(), _bodyTransform->rotation()); }
+void PlayerHandler::SyncActorWithBody()
+{
+    // The last look at the ground found none for who died in the air.
+    const RayHit ground = _game.physics().Ray(_playerTransform->position(), -Vector3::Up, HighestFall,
+                                              _game.layers().Mask(_collisions->groundLayer));
+    const CharacterController& capsule = *_bindings.playerController->characterController;
+    MoveActor(ground ? ground.point : _playerTransform->position() - Vector3::Up * (capsule.height() / 2),
+              _bodyTransform->rotation());
+}
+
+void PlayerHandler::SetActorScenarioPosition(const Object& point, ActorScenarioType type)
+{
+    ExitVehicle(type == ActorScenarioType::Arrested ? VehicleExitReason::Arrested : VehicleExitReason::Killed, false);
+    UnRigActor();
+    _skin->thirdPersonObject()->SetActive(true);
+    MoveActor(point.position(), point.rotation());
+    OnPlayerTeleportedEvent.Raise(point.position());
+}
 
 void PlayerHandler::SetActorCutSceneMode()
 {

@@ -6,6 +6,7 @@
 #include "flow/updatable.h"
 #include "player/health/player_health_purchase_listener.h"
 #include "player/health/player_map_limiter.h"
+#include "player/observers/player_skin_listeners.h"
 #include "player/player_manager_data.h"
 #include "player/player_respawn_point.h"
 #include "vehicles/camera/vehicle_camera.h"
@@ -55,6 +56,8 @@ class ThirdPersonCameraSwitcher;
 class WeaponObject;
 
 ENUMERATION(PlayerMode, Walker, Driver)
+/// What the actor plays.
+ENUMERATION(ActorScenarioType, None, Arrested, Killed)
 
 /// The player's objects in the scene.
 struct PlayerBindings
@@ -161,8 +164,10 @@ public:
     /// Hides him.
     void UnRigActor();
     void TryUnRigActor();
-    /// Stands him where the player stands.
+    /// Stands him on the ground below the player.
     void SyncActorWithBody();
+    /// Takes him out of the vehicle and there; the player stays where he fell.
+    void SetActorScenarioPosition(const Object& point, ActorScenarioType type);
     void SetActorCutSceneMode();
     void UnsetActorCutSceneMode();
 
@@ -279,6 +284,8 @@ private:
     Subscriptions _listeners;
     std::optional<PlayerUnderWaterDamage> _underWaterDamage;
     PlayerHealthPurchaseListener _healthPurchaseListener;
+    PlayerSkinPurchaseListener _skinPurchaseListener;
+    PlayerSkinVehicleListener _skinVehicleListener;
 
     Handle<IEnterableVehicle> _currentVehicle;
     Vector3 _lastVehiclePosition;

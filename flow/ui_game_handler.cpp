@@ -8,8 +8,8 @@ namespace game
 void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, InventoryMachine& inventoryMachine,
                          SaveMachine& saveMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
                          PlayerImmortalFeature& immortalFeature, PlayerMapLimiter& playerMapLimiter,
-                         PaycheckHandler& paycheckHandler, MissionsHandler& missionsHandler,
-                         TimeScaleProvider& timeScale, AdvertsProvider& adverts)
+                         PaycheckHandler& paycheckHandler, DialogueController& dialogueController,
+                         MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts)
 {
     _playerMachine = &playerMachine;
     _bindings.fadeScreen->Init();
@@ -21,6 +21,8 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _bindings.hospitalScreen->Init(playerMachine, inventoryMachine, paycheckHandler, eventMachine);
     _bindings.wantedScreen->Init(gameMachine);
     _bindings.gamePlayScreen->Init(inventoryMachine, playerMachine, playerHandler, playerMapLimiter, immortalFeature);
+    _bindings.dialogueScreen->Init(playerMachine, dialogueController);
+    _bindings.propertyOverviewScreen->Init(playerMachine);
     _bindings.receiveItemScreen->Init(inventoryMachine, eventMachine, timeScale, adverts);
 }
 
@@ -61,6 +63,8 @@ void UIGameHandler::AddListeners()
     FollowPauses(hospital.OnPauseEvent, hospital.OnUnPauseEvent);
 
     _bindings.gamePlayScreen->AddListeners();
+    _bindings.dialogueScreen->AddListeners();
+    _bindings.propertyOverviewScreen->AddListeners();
     _bindings.wantedScreen->AddListeners();
     _bindings.receiveItemScreen->AddListeners();
 }
@@ -70,6 +74,10 @@ void UIGameHandler::RemoveListeners()
     _listeners.Clear();
     if (_bindings.gamePlayScreen)
         _bindings.gamePlayScreen->RemoveListeners();
+    if (_bindings.dialogueScreen)
+        _bindings.dialogueScreen->RemoveListeners();
+    if (_bindings.propertyOverviewScreen)
+        _bindings.propertyOverviewScreen->RemoveListeners();
     if (_bindings.wantedScreen)
         _bindings.wantedScreen->RemoveListeners();
     if (_bindings.receiveItemScreen)
@@ -124,8 +132,9 @@ void UIGameHandler::OnUnPause()
 
 REFLECT_FIELDS(CanvasesState, group)
 REFLECT_FIELDS(UIGameBindings, effectsScreen, cashEffectsScreen, fadeScreen, prisonScreen, hospitalScreen, wantedScreen,
-               gamePlayScreen, phoneScreen, receiveItemScreen, respawnScreen, all, walking, driving, selfie,
-               beforePrison, inPrison, outPrison, beforeHospital, inHospital, outHospital, presentProperty,
-               overviewProperty, dialogue, cinematic, cinematicExtended, pauseCanvasesState)
+               gamePlayScreen, phoneScreen, dialogueScreen, propertyOverviewScreen, receiveItemScreen, respawnScreen,
+               all, walking, driving, selfie, beforePrison, inPrison, outPrison, beforeHospital, inHospital,
+               outHospital, presentProperty, overviewProperty, dialogue, cinematic, cinematicExtended,
+               pauseCanvasesState)
 
 } // namespace game

@@ -6,7 +6,9 @@
 #include "ui/overlays/fade_screen.h"
 #include "ui/phone/phone_screen.h"
 #include "ui/screens/confinement_screen.h"
+#include "ui/screens/dialogue_screen.h"
 #include "ui/screens/game_play_screen.h"
+#include "ui/screens/property_overview_screen.h"
 #include "ui/screens/receive_item_screen.h"
 #include "ui/screens/respawn_screen.h"
 #include "ui/screens/wanted_screen.h"
@@ -33,6 +35,8 @@ struct UIGameBindings
     Handle<WantedScreen> wantedScreen;
     Handle<GamePlayScreen> gamePlayScreen;
     Handle<PhoneScreen> phoneScreen;
+    Handle<DialogueScreen> dialogueScreen;
+    Handle<PropertyOverviewScreen> propertyOverviewScreen;
     Handle<ReceiveItemScreen> receiveItemScreen;
     Handle<RespawnScreen> respawnScreen;
 
@@ -74,8 +78,8 @@ public:
     void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, InventoryMachine& inventoryMachine,
               SaveMachine& saveMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
               PlayerImmortalFeature& immortalFeature, PlayerMapLimiter& playerMapLimiter,
-              PaycheckHandler& paycheckHandler, MissionsHandler& missionsHandler, TimeScaleProvider& timeScale,
-              AdvertsProvider& adverts);
+              PaycheckHandler& paycheckHandler, DialogueController& dialogueController,
+              MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts);
     void AddListeners();
     void RemoveListeners();
     void Starting();

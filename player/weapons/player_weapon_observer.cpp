@@ -71,11 +71,8 @@ void PlayerWeaponObserver::OnAmmunition()
     if (!_currentWeapon)
         return;
     WeaponShooted.Raise(*_currentWeapon->GetWeapon());
-    const bool isEmpty = _currentWeapon->GetTotalAmmoCount() <= 0;
-    if (isEmpty == _isEmpty && _refreshed)
-        return;
-    _isEmpty = isEmpty;
-    Refresh();
+    if (!_refreshed || _isEmpty != (_currentWeapon->GetTotalAmmoCount() <= 0))
+        Refresh();
 }
 
 const PurchasableObject* PlayerWeaponObserver::FindOffer() const
@@ -91,10 +88,10 @@ void PlayerWeaponObserver::Refresh()
         return;
     _refreshed = true;
     const bool needsAmmo = _currentWeapon && _currentWeapon->HasAmmo();
-    const bool isEmpty = needsAmmo && _currentWeapon->GetTotalAmmoCount() <= 0;
-    const PurchasableObject* const offer = isEmpty ? FindOffer() : nullptr;
+    _isEmpty = _currentWeapon && _currentWeapon->GetTotalAmmoCount() <= 0;
+    const PurchasableObject* const offer = needsAmmo && _isEmpty ? FindOffer() : nullptr;
     SetActive(_uiManager->aimUI, needsAmmo && _currentWeapon->GetWeapon()->canAim);
-    SetActive(_uiManager->ammoReloadUI, needsAmmo && !isEmpty && _currentWeapon->GetWeapon()->canReload);
+    SetActive(_uiManager->ammoReloadUI, needsAmmo && !_isEmpty && _currentWeapon->GetWeapon()->canReload);
     SetActive(_uiManager->ammoWidget, offer != nullptr);
     if (offer)
     {

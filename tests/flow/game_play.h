@@ -8,6 +8,7 @@
 #include "platform/picture/camera.h"
 #include "player/movement/player_controller.h"
 #include "player/view/player_walking_camera.h"
+#include "tests/without_film.h"
 #include "world/streaming/world_settings.h"
 
 #include <gtest/gtest.h>
@@ -26,8 +27,11 @@ struct GamePlay : testing::Test
     Handle<GamePlayHandler> root;
 
     /// Without a folder it keeps its data in memory.
-    explicit GamePlay(const std::filesystem::path& data = {}) : game({.assets = ASSETS_FOLDER, .data = data, .seed = 1})
+    explicit GamePlay(bool withFilm = false, const std::filesystem::path& data = {})
+        : game({.assets = ASSETS_FOLDER, .data = data, .seed = 1})
     {
+        if (!withFilm)
+            LeaveOutFilm(game);
         game.screen().SetSize(1000, 500, false);
         // Passers-by would take the draws that tests queue.
         game.assets().Get<WorkerSettings>("PedestriansWorker").enabled = false;

@@ -127,7 +127,7 @@ struct Players : testing::Test
         water = std::make_unique<PlayerMapLimiter>(*rig.Find<Camera>(), playerMachine, waterBindings, waterSettings);
         player = std::make_unique<PlayerHandler>(game, bindings, data, true);
         water->Init(*player);
-        seats.Init(playerMachine);
+        seats.Init(playerMachine, events);
         player->Init(gameMachine, playerMachine, events, loader, points, *water, seats, damages, joystick, effects,
                      provider, skins, {});
         // The parts of the player begin.

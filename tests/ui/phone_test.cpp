@@ -34,7 +34,7 @@ struct Phone : Folder, GamePlay
     /// What reports hear of clicks.
     std::string clicks;
 
-    Phone() : GamePlay(folder.path())
+    Phone() : GamePlay(false, folder.path())
     {
         game.device().drawnFrame = [] { return Picture{1, 1, {9, 8, 7, 255}}; };
         services.eventMachine().OnButtonClicked.AddFor(root->life(),
@@ -70,7 +70,7 @@ TEST_F(Phone, ComesUpWithItsHomePageAndARunningClock)
     game.Frames(600, Frame);
     EXPECT_NE(phone.currentTime->text(), before);
 
-    Press(phone.featureMyVehicles);
+    Press(phone.featureAmmo);
     EXPECT_FALSE(Sees(phone.featureMap));
     Toggle();
     EXPECT_FALSE(IsRaised());
@@ -84,7 +84,7 @@ TEST_F(Phone, ComesUpWithItsHomePageAndARunningClock)
     input.TriggerPhoneDown();
     game.Frames(30, Frame);
     EXPECT_FALSE(IsRaised());
-    EXPECT_EQ(TakeClicks(), "BtnPhoneMyVehiclesOpen BtnPhoneMap ");
+    EXPECT_EQ(TakeClicks(), "BtnPhoneAmmoOpen BtnPhoneMap ");
 }
 
 TEST_F(Phone, IsPutAwayAtTheWheel)
