@@ -15,6 +15,7 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
+#include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
@@ -23,6 +24,7 @@
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/detectors/player_finder_module.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
 #include "player/observers/player_lifetime_observer.h"
@@ -37,13 +39,15 @@
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
-#include "world/groups/placed_people.h"
+#include "world/groups/static_spawners.h"
 #include "world/paths/path_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/manual_spawner_controller.h"
 #include "world/streets/pedestrians_handler.h"
+#include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"
 
 namespace game
@@ -57,6 +61,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
         {"DialogueController",
          [](Root& root) { root._dialogueController = std::make_unique<DialogueController>(root); }},
         {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
+        {"RidersHandler",
+         [](Root& root) {
+             root._ridersHandler = std::make_unique<RidersHandler>(root, *root._container->data().ridersManagerData);
+         }},
         {"PedestriansHandler",
          [](Root& root) {
              root._pedestriansHandler =
@@ -92,6 +100,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._playerHandler = std::make_unique<PlayerHandler>(
                  root.game(), root.playerBindings, *root.data->playerManagerData, root.data->IsMobile());
+         }},
+        {"PlayerFinderModule",
+         [](Root& root) {
+             root._playerFinderModule = std::make_unique<PlayerFinderModule>(
+                 root, *root.data->playerDetectorManagerData, *root._playerHandler);
          }},
         {"PaycheckHandler",
          [](Root& root) {
@@ -148,6 +161,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
         {"PlayerLocationObserver",
          [](Root& root) { root._playerLocationObserver = std::make_unique<PlayerLocationObserver>(); }},
         {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
+        {"PlayerWeaponObserver",
+         [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
         {"CityScannerScenario",
          [](Root& root) {
              root._cityScannerScenario = std::make_unique<CityScannerScenario>(root.cityScannerScenarioBindings);
@@ -164,6 +179,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"PlayerWeaponObserver",
          [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
+        {"ManualSpawnerController",
+         [](Root& root) {
+             root._manualSpawnerController =
+                 std::make_unique<ManualSpawnerController>(root, *root.data->manualSpawnerManagerData);
+         }},
         {"WorldModule",
          [](Root& root) { root._worldModule = std::make_unique<WorldModule>(root.game(), *root.data->worldSettings); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler = std::make_unique<PerformanceHandler>(); }},
@@ -287,6 +307,16 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc);
          }},
+        {"RidersHandler",
+         [](Root& root) {
+             root._ridersHandler->Init(*root._playerHandler, *root._pathHandler, *root._pedestriansHandler,
+                                       root._spawnManager->Car, root._spawnManager->Actor);
+         }},
+        {"ManualSpawnerController",
+         [](Root& root) {
+             root._manualSpawnerController->Init(root._container->eventMachine(), *root._playerHandler,
+                                                 *root._pathHandler, root._spawnManager->Car);
+         }},
         {"CullingHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
@@ -356,16 +386,15 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._spawnLoader->Init(*root._playerHandler, *root._worldModule, root.GetRespawnPoints());
          }},
-        {"PlacedPeople",
+        {"StaticSpawners",
          [](Root& root) {
-             const Handle<PlacedPeopleBindings> places =
-                 SceneObjects::GetSceneObject<PlacedPeopleBindings>(root.game());
+             const Handle<StaticSpawnersBindings> places =
+                 SceneObjects::GetSceneObject<StaticSpawnersBindings>(root.game());
              if (!places)
                  return;
              ProviderContainer& services = *root._container;
-             // People are no items that the player could own.
-             root._placedPeople = std::make_unique<PlacedPeople>(
-                 *places, root._spawnManager->Npc,
+             root._staticSpawners = std::make_unique<StaticSpawners>(
+                 *places, *root._spawnManager,
                  SpawnerServices{root, *root._playerHandler, *root._dayNightCycleHandler,
                                  services.saveMachine().spawnStorage(), services.configProvider(),
                                  services.segmentationProvider(), [](const UnitSettings&) { return false; }});
@@ -376,11 +405,32 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._smartphoneModule = std::make_unique<SmartphoneModule>(
                  *root.uiGameBindings.phoneScreen, *root.data->appsSettings,
                  SmartphoneServices{
-                     root, *root._playerHandler, *root._playerMachine, *root._playerHandler->GetPlayerInputManager(),
-                     root._playerWalkingCamera->itemManager, *root._dayNightCycleHandler, *root._paycheckHandler,
-                     services.inventoryMachine(), services.inventoryMapperProvider(), services.mediaProvider(),
-                     services.screenShareProvider(), services.eventMachine(), services.countersProvider(),
-                     services.advertsProvider(), [](UnitSettings&) {}});
+                     .host = root,
+                     .playerHandler = *root._playerHandler,
+                     .playerMachine = *root._playerMachine,
+                     .input = *root._playerHandler->GetPlayerInputManager(),
+                     .itemManager = root._playerWalkingCamera->itemManager,
+                     .dayNightCycleHandler = *root._dayNightCycleHandler,
+                     .paycheckHandler = *root._paycheckHandler,
+                     .inventoryMachine = services.inventoryMachine(),
+                     .inventoryMapper = services.inventoryMapperProvider(),
+                     .mediaProvider = services.mediaProvider(),
+                     .screenShareProvider = services.screenShareProvider(),
+                     .eventMachine = services.eventMachine(),
+                     .countersProvider = services.countersProvider(),
+                     .advertsProvider = services.advertsProvider(),
+                     .bringVehicle =
+                         [&root](UnitSettings& unit) { root._manualSpawnerController->TrySpawnVehicle(unit); },
+                 });
+         }},
+        {"GarageHandler",
+         [](Root& root) {
+             if (!root._staticSpawners)
+                 return;
+             root._garageHandler =
+                 std::make_unique<GarageHandler>(root, root._staticSpawners->garageVehicles(),
+                                                 *root.data->garageManagerData, root.saveMachine().garageStorage());
+             root._garageLoader->Init(*root._garageHandler);
          }},
         {"StartupNotificationsHandler",
          [](Root& root) {
@@ -470,14 +520,16 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._worldModule->RemoveListeners(); }},
         {"CountersHandler", [](Root& root) { root._countersHandler->AddListeners(); },
          [](Root& root) { root._countersHandler->RemoveListeners(); }},
-        {"PlacedPeople",
+        {"PlayerFinderModule", [](Root& root) { root._playerFinderModule->AddListeners(); },
+         [](Root& root) { root._playerFinderModule->RemoveListeners(); }},
+        {"StaticSpawners",
          [](Root& root) {
-             if (root._placedPeople)
-                 root._placedPeople->AddListeners();
+             if (root._staticSpawners)
+                 root._staticSpawners->AddListeners();
          },
          [](Root& root) {
-             if (root._placedPeople)
-                 root._placedPeople->RemoveListeners();
+             if (root._staticSpawners)
+                 root._staticSpawners->RemoveListeners();
          }},
         {"GarageLoader", [](Root& root) { root._garageLoader->AddListeners(); },
          [](Root& root) { root._garageLoader->RemoveListeners(); }},

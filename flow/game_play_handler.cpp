@@ -17,6 +17,8 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
+#include "flow/game_play_scenario_handler.h"
+#include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
@@ -25,6 +27,7 @@
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/detectors/player_finder_module.h"
 #include "player/figures/player_third_person_controller.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
@@ -39,12 +42,14 @@
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
-#include "world/groups/placed_people.h"
+#include "world/groups/static_spawners.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/manual_spawner_controller.h"
 #include "world/streets/pedestrians_handler.h"
+#include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>
@@ -113,10 +118,12 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     co_await _introStoryScenario->Starting([this] { OnIntroFinished(); });
+    _ridersHandler->Starting();
     _pedestriansHandler->Starting();
     _miniMapModule->Starting();
-    if (_placedPeople)
-        _placedPeople->Starting();
+    _manualSpawnerController->Starting();
+    if (_staticSpawners)
+        _staticSpawners->Starting();
     _cullingHandler->Starting();
     _npcOptimizationHandler->Starting();
     _dayNightCycleHandler->Starting();
@@ -132,6 +139,7 @@ void GamePlayHandler::FillUpdateLists()
     _updaters.push_back(_playerWalkingCamera.get());
     _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
+    _updaters.push_back(_ridersHandler.get());
     _updaters.push_back(_worldModule.get());
     _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get(), _miniMapModule.get()};
 }
@@ -227,7 +235,8 @@ REFLECT(GameManagerData, Asset)
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
            playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
-           saveSettings, worldSettings, miniMapManagerData, appsSettings)
+           saveSettings, worldSettings, miniMapManagerData, garageManagerData, manualSpawnerManagerData,
+           playerDetectorManagerData, appsSettings)
 }
 
 REFLECT(GamePlayHandler, Component)

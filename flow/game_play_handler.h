@@ -41,8 +41,11 @@ class EffectsHandler;
 class DayNightCycleHandler;
 class DialogueController;
 class GameManagerData;
+class GamePlayScenarioHandler;
+class GarageHandler;
 class GarageLoader;
 class GiftsController;
+class ManualSpawnerController;
 class MissionsHandler;
 class OfferImpressionProvider;
 class PathHandler;
@@ -51,8 +54,8 @@ class PhysicsHandler;
 class NpcOptimizationHandler;
 class PerformanceHandler;
 class PaycheckHandler;
+class PlayerFinderModule;
 class PlayerImmortalFeature;
-class PlacedPeople;
 class PlayerLifetimeObserver;
 class PlayerLoader;
 class PlayerLocationObserver;
@@ -60,6 +63,7 @@ class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
 class PlayerWeaponObserver;
+class RidersHandler;
 class RigAnimator;
 class ProviderContainer;
 class SaveMachine;
@@ -67,6 +71,7 @@ class SmartphoneModule;
 class SpawnLoader;
 struct SpawnManager;
 class ThirdPersonHandler;
+class StaticSpawners;
 class TimerController;
 class UIManager;
 class WorldModule;
@@ -111,6 +116,7 @@ public:
     EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
     PlayerLifetimeObserver& playerLifetimeObserver() const { return *_playerLifetimeObserver; }
     PlayerLocationObserver& playerLocationObserver() const { return *_playerLocationObserver; }
+    PlayerFinderModule& playerFinderModule() const { return *_playerFinderModule; }
     PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
     RigAnimator& rigAnimator() const { return *_rigAnimator; }
     DamageHandler& damageHandler() const { return *_damageHandler; }
@@ -129,6 +135,10 @@ public:
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
     SaveMachine& saveMachine() const;
     SpawnManager& spawnManager() const { return *_spawnManager; }
+    RidersHandler& ridersHandler() const { return *_ridersHandler; }
+    ManualSpawnerController& manualSpawnerController() const { return *_manualSpawnerController; }
+    /// Null in a scene without places for people and cars.
+    StaticSpawners* staticSpawners() const { return _staticSpawners.get(); }
     ProviderContainer& providerContainer() const { return *_container; }
 
     /// Also during a walk, and then for the same frame.
@@ -185,6 +195,7 @@ private:
     StartupNotificationsHandler _startupNotificationsHandler;
     std::unique_ptr<DialogueController> _dialogueController;
     std::unique_ptr<SpawnManager> _spawnManager;
+    std::unique_ptr<RidersHandler> _ridersHandler;
     std::unique_ptr<PedestriansHandler> _pedestriansHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<EffectsHandler> _effectsHandler;
@@ -197,6 +208,7 @@ private:
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<PlayerFinderModule> _playerFinderModule;
     std::unique_ptr<RigAnimator> _rigAnimator;
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
@@ -212,6 +224,7 @@ private:
     std::unique_ptr<CityScannerScenario> _cityScannerScenario;
     std::unique_ptr<IntroStoryScenario> _introStoryScenario;
     std::unique_ptr<OutroStoryScenario> _outroStoryScenario;
+    std::unique_ptr<ManualSpawnerController> _manualSpawnerController;
     std::unique_ptr<WorldModule> _worldModule;
     std::unique_ptr<PerformanceHandler> _performanceHandler;
     std::unique_ptr<PlayerWeaponObserver> _playerWeaponObserver;
@@ -226,8 +239,9 @@ private:
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
-    /// None in a scene without places for people.
-    std::unique_ptr<PlacedPeople> _placedPeople;
+    // None in a scene without places for people and cars.
+    std::unique_ptr<StaticSpawners> _staticSpawners;
+    std::unique_ptr<GarageHandler> _garageHandler;
     std::unique_ptr<SmartphoneModule> _smartphoneModule;
     std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<DamageHandler> _damageHandler;

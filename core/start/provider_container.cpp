@@ -51,8 +51,8 @@
 #include "shop/player_service_data.h"
 #include "shop/rent_service_data.h"
 #include "shop/skins/skin_provider.h"
-#include "world/riders_settings.h"
 #include "world/streets/pedestrians_settings.h"
+#include "world/streets/riders_settings.h"
 #include "world/wanted_settings.h"
 
 #include <stdexcept>
@@ -101,7 +101,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _configProvider = std::make_unique<ConfigProvider>(
         game, *_firebaseModule, *data.settingsData, *data.advertsServiceData, *data.hamsterServiceData,
         *data.breakPauseServiceData, *data.playerServiceData, *data.pedestriansManagerData->settings,
-        *data.ridersSettings, *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData,
+        *data.ridersManagerData->settings, *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData,
         *data.segmentationSettingsData, *data.rentServiceData, *data.wantedManagerData);
     _abExperimentProvider = std::make_unique<AbExperimentProvider>(*_configProvider);
     _adMediationProvider =
@@ -217,7 +217,7 @@ REFLECT(ServiceContainerData, Asset)
 {
     FIELDS(ServiceContainerData, inventorySettings, eventsSettings, sceneData, settingsData, adaptiveDifficultyData,
            screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData)
-    FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersSettings,
+    FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
     FIELDS(ServiceContainerData, consentData, mediaServiceData)

@@ -55,7 +55,7 @@ class PlayerServiceData;
 class RegistrationProvider;
 class RentServiceData;
 class ReviewProvider;
-class RidersSettings;
+class RidersManagerData;
 class SaveMachine;
 class SceneData;
 class SceneProvider;
@@ -99,7 +99,7 @@ public:
     PlayerServiceData* playerServiceData = nullptr;
     GiftsServiceData* giftsServiceData = nullptr;
     PedestriansManagerData* pedestriansManagerData = nullptr;
-    RidersSettings* ridersSettings = nullptr;
+    RidersManagerData* ridersManagerData = nullptr;
     EventActionServiceData* eventActionServiceData = nullptr;
     CollectorManagerData* collectorManagerData = nullptr;
     MiniGameServiceData* miniGameServiceData = nullptr;

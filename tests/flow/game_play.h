@@ -33,8 +33,9 @@ struct GamePlay : testing::Test
         if (!withFilm)
             LeaveOutFilm(game);
         game.screen().SetSize(1000, 500, false);
-        // Passers-by would take the draws that tests queue.
+        // Passers-by and traffic would take the draws that tests queue.
         game.assets().Get<WorkerSettings>("PedestriansWorker").enabled = false;
+        game.assets().Get<WorkerSettings>("TrafficWorker").enabled = false;
         services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
         // No other scene is loaded.
         services.SetEnabled(false);
