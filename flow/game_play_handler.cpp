@@ -17,13 +17,14 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
-#include "flow/game_play_scenario_handler.h"
 #include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
 #include "flow/third_person_handler.h"
+#include "jobs/mini_game_handler.h"
+#include "jobs/mini_game_machine.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
@@ -38,6 +39,7 @@
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "shop/rent_provider.h"
 #include "ui/phone/smartphone_module.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
@@ -235,8 +237,8 @@ REFLECT(GameManagerData, Asset)
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
            playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
-           saveSettings, worldSettings, miniMapManagerData, garageManagerData, manualSpawnerManagerData,
-           playerDetectorManagerData, appsSettings)
+           saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
+           manualSpawnerManagerData, appsSettings)
 }
 
 REFLECT(GamePlayHandler, Component)

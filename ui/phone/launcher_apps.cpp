@@ -6,6 +6,7 @@
 #include "flow/event_machine.h"
 #include "flow/player_handler.h"
 #include "platform/interface/widgets.h"
+#include "shop/unite_shop_provider.h"
 #include "ui/phone/phone_screen.h"
 
 namespace game
@@ -44,6 +45,12 @@ void AppSettings::AddListeners()
 {
     const auto open = [this] { _eventMachine.FireSettingsShow(SettingsShowContext::Gameplay); };
     Follow(_phone.featureSettings, open, ButtonClick);
+}
+
+void AppShop::AddListeners()
+{
+    _clicks.Add(_phone.storeGuns02->onClick.Subscribe([this] { _shopProvider.ShowWeapons("phone"); }));
+    _clicks.Add(_phone.storeVehicles01->onClick.Subscribe([this] { _shopProvider.ShowVehicles("phone"); }));
 }
 
 void AppMedia::AddListeners()

@@ -19,6 +19,7 @@ class EventMachine;
 class MediaProvider;
 class PhoneScreen;
 class PlayerHandler;
+class UniteShopProvider;
 
 /// Icons of the home page that open something outside the phone.
 class LauncherApp
@@ -68,6 +69,20 @@ public:
     static constexpr const char* ButtonClick = "BtnPhoneSettings";
     using LauncherApp::LauncherApp;
     void AddListeners();
+};
+
+class AppShop : public LauncherApp
+{
+public:
+    AppShop(const PhoneScreen& phone, EventMachine& eventMachine, UniteShopProvider& shopProvider)
+        : LauncherApp(phone, eventMachine), _shopProvider(shopProvider)
+    {
+    }
+    /// The shop reports by itself who opens it.
+    void AddListeners();
+
+private:
+    UniteShopProvider& _shopProvider;
 };
 
 /// The game's pages elsewhere.

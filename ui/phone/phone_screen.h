@@ -42,6 +42,8 @@ public:
     Handle<Button> featureCloth;
     Handle<Button> featureMemes;
     Handle<Button> featureSettings;
+    Handle<Button> storeGuns02;
+    Handle<Button> storeVehicles01;
     Handle<Button> mediaYoutube;
     Handle<Button> mediaDiscord;
     Handle<Button> mediaTelegram;

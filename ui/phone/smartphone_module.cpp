@@ -18,6 +18,7 @@ SmartphoneModule::SmartphoneModule(PhoneScreen& phone, const AppsSettings& setti
       _appCamera(phone, services.screenShareProvider, services.eventMachine, services.advertsProvider),
       _appShare(phone, services.screenShareProvider, services.eventMachine),
       _appMedia(phone, services.eventMachine, services.mediaProvider),
+      _appShop(phone, services.eventMachine, services.shopProvider),
       _appTime(services.host, services.dayNightCycleHandler, phone.currentTime),
       _appMyVehicles(phone, services.bringVehicle, services.inventoryMachine.settings(), services.inventoryMapper,
                      settings.AppMyVehicleSettings()),
@@ -49,6 +50,7 @@ void SmartphoneModule::AddListeners()
     _listeners.Add(_phone.OnDisableEvent, this, &SmartphoneModule::OnPhoneDisabled);
     _appCamera.AddListeners();
     _appMedia.AddListeners();
+    _appShop.AddListeners();
     _appGifts.AddListeners();
     _appQuests.AddListeners();
     _appMemes.AddListeners();
@@ -61,6 +63,7 @@ void SmartphoneModule::RemoveListeners()
     _appShare.RemoveListeners();
     _appCamera.RemoveListeners();
     _appMedia.RemoveListeners();
+    _appShop.RemoveListeners();
     _appGifts.RemoveListeners();
     _appQuests.RemoveListeners();
     _appMemes.RemoveListeners();

@@ -38,6 +38,7 @@ struct SmartphoneServices
     const InventoryMapperProvider& inventoryMapper;
     MediaProvider& mediaProvider;
     ScreenShareProvider& screenShareProvider;
+    UniteShopProvider& shopProvider;
     EventMachine& eventMachine;
     CountersProvider& countersProvider;
     AdvertsProvider& advertsProvider;
@@ -98,6 +99,7 @@ private:
     AppCamera _appCamera;
     AppShare _appShare;
     AppMedia _appMedia;
+    AppShop _appShop;
     AppTime _appTime;
     AppMyVehicles _appMyVehicles;
     AppAmmo _appAmmo;
