@@ -9,6 +9,7 @@ namespace game
 class DamageManagerData;
 class EffectsManagerData;
 class AmbienceManagerData;
+class AppsSettings;
 class AutoCullingManagerData;
 class DayNightCycleManagerData;
 class FpsSfxManagerData;
@@ -54,6 +55,7 @@ public:
     WorldSettings* worldSettings = nullptr;
     VictimBonusManagerData* victimBonusManagerData = nullptr;
     ZombieHandlerData* zombieHandlerData = nullptr;
+    AppsSettings* appsSettings = nullptr;
 
     /// The game has one set of controls, those of a phone.
     bool IsMobile() const { return true; }

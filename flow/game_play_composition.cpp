@@ -37,8 +37,10 @@
 #include "player/weapons/player_weapon_observer.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
+#include "shop/inventory_mapper_provider.h"
 #include "shop/offer_impression_provider.h"
 #include "shop/rent_provider.h"
+#include "ui/phone/smartphone_module.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
@@ -295,8 +297,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              ProviderContainer& services = *root._container;
              root._uiManager->Init(*root._playerHandler->GetPlayerInputManager(),
                                    *root._playerWalkingCamera->cameraLook, *root._playerMachine,
-                                   services.inventoryMachine(), services.advertsProvider(), services.eventMachine(),
-                                   services.configProvider());
+                                   services.inventoryMachine(), services.countersProvider(), services.advertsProvider(),
+                                   services.eventMachine(), services.configProvider());
          }},
         {"PlayerHandler",
          [](Root& root) {
@@ -462,7 +464,36 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                  *places, *root._spawnManager,
                  SpawnerServices{root, *root._playerHandler, *root._dayNightCycleHandler,
                                  services.saveMachine().spawnStorage(), services.configProvider(),
-                                 services.segmentationProvider(), [](const UnitSettings&) { return false; }});
+                                 services.segmentationProvider(), [&services](const UnitSettings& unit) {
+                                     const ItemObject* const item =
+                                         services.inventoryMapperProvider().GetItemObjectByUnitSettings(unit);
+                                     return item && services.inventoryMachine().HasPersistentItem(*item);
+                                 }});
+         }},
+        {"SmartphoneModule",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._smartphoneModule = std::make_unique<SmartphoneModule>(
+                 *root.uiGameBindings.phoneScreen, *root.data->appsSettings,
+                 SmartphoneServices{
+                     .host = root,
+                     .playerHandler = *root._playerHandler,
+                     .playerMachine = *root._playerMachine,
+                     .input = *root._playerHandler->GetPlayerInputManager(),
+                     .itemManager = root._playerWalkingCamera->itemManager,
+                     .dayNightCycleHandler = *root._dayNightCycleHandler,
+                     .paycheckHandler = *root._paycheckHandler,
+                     .inventoryMachine = services.inventoryMachine(),
+                     .inventoryMapper = services.inventoryMapperProvider(),
+                     .mediaProvider = services.mediaProvider(),
+                     .screenShareProvider = services.screenShareProvider(),
+                     .shopProvider = services.uniteShopProvider(),
+                     .eventMachine = services.eventMachine(),
+                     .countersProvider = services.countersProvider(),
+                     .advertsProvider = services.advertsProvider(),
+                     .bringVehicle =
+                         [&root](UnitSettings& unit) { root._manualSpawnerController->TrySpawnVehicle(unit); },
+                 });
          }},
         {"GarageHandler",
          [](Root& root) {
@@ -539,6 +570,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._thirdPersonHandler->RemoveListeners(); }},
         {"PlayerWeaponObserver", [](Root& root) { root._playerWeaponObserver->AddListeners(); },
          [](Root& root) { root._playerWeaponObserver->RemoveListeners(); }},
+        {"SmartphoneModule", [](Root& root) { root._smartphoneModule->AddListeners(); },
+         [](Root& root) { root._smartphoneModule->RemoveListeners(); }},
         {"DynamicWorldUIHandler", [](Root& root) { root._dynamicWorldUIHandler->AddListeners(); },
          [](Root& root) { root._dynamicWorldUIHandler->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },

@@ -41,6 +41,7 @@
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
 #include "shop/rent_provider.h"
+#include "ui/phone/smartphone_module.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
@@ -244,6 +245,7 @@ REFLECT(GameManagerData, Asset)
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
            saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
            manualSpawnerManagerData, victimBonusManagerData, zombieHandlerData)
+           manualSpawnerManagerData, appsSettings)
 }
 
 REFLECT(GamePlayHandler, Component)

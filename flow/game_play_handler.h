@@ -72,6 +72,7 @@ class RigAnimator;
 class ProviderContainer;
 class RentProvider;
 class SaveMachine;
+class SmartphoneModule;
 class SpawnLoader;
 struct SpawnManager;
 class ThirdPersonHandler;
@@ -268,6 +269,7 @@ private:
     // None in a scene without places for people and cars.
     std::unique_ptr<StaticSpawners> _staticSpawners;
     std::unique_ptr<GarageHandler> _garageHandler;
+    std::unique_ptr<SmartphoneModule> _smartphoneModule;
     std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;

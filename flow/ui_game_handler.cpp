@@ -132,8 +132,9 @@ void UIGameHandler::OnUnPause()
 
 REFLECT_FIELDS(CanvasesState, group)
 REFLECT_FIELDS(UIGameBindings, effectsScreen, cashEffectsScreen, fadeScreen, prisonScreen, hospitalScreen, wantedScreen,
-               gamePlayScreen, dialogueScreen, propertyOverviewScreen, receiveItemScreen, respawnScreen, all, walking,
-               driving, selfie, beforePrison, inPrison, outPrison, beforeHospital, inHospital, outHospital,
-               presentProperty, overviewProperty, dialogue, cinematic, cinematicExtended, pauseCanvasesState)
+               gamePlayScreen, phoneScreen, dialogueScreen, propertyOverviewScreen, receiveItemScreen, respawnScreen,
+               all, walking, driving, selfie, beforePrison, inPrison, outPrison, beforeHospital, inHospital,
+               outHospital, presentProperty, overviewProperty, dialogue, cinematic, cinematicExtended,
+               pauseCanvasesState)
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "ui/overlays/cash_effects_screen.h"
 #include "ui/overlays/effects_screen.h"
 #include "ui/overlays/fade_screen.h"
+#include "ui/phone/phone_screen.h"
 #include "ui/screens/confinement_screen.h"
 #include "ui/screens/dialogue_screen.h"
 #include "ui/screens/game_play_screen.h"
@@ -33,6 +34,7 @@ struct UIGameBindings
     Handle<HospitalScreen> hospitalScreen;
     Handle<WantedScreen> wantedScreen;
     Handle<GamePlayScreen> gamePlayScreen;
+    Handle<PhoneScreen> phoneScreen;
     Handle<DialogueScreen> dialogueScreen;
     Handle<PropertyOverviewScreen> propertyOverviewScreen;
     Handle<ReceiveItemScreen> receiveItemScreen;

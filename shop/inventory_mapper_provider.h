@@ -7,6 +7,8 @@
 namespace game
 {
 
+class UnitSettings;
+
 /// The ammunition that is offered for a weapon.
 struct AmmoPurchase
 {
@@ -15,10 +17,19 @@ struct AmmoPurchase
     PurchasableObject* ammunition = nullptr;
 };
 
+/// The vehicle that comes when the player calls what he owns.
+struct VehiclePurchase
+{
+    REFLECTED(VehiclePurchase)
+    ItemObject* item = nullptr;
+    UnitSettings* unit = nullptr;
+};
+
 class InventoryMapperData : public Asset
 {
     REFLECTED(InventoryMapperData)
 public:
+    std::vector<VehiclePurchase> purchasesMap;
     std::vector<AmmoPurchase> ammoPurchasesMap;
 };
 
@@ -28,7 +39,10 @@ class InventoryMapperProvider
 public:
     explicit InventoryMapperProvider(const InventoryMapperData& data) : _data(data) {}
 
-    /// Null when there is none.
+    // Null when there is none.
+
+    UnitSettings* GetUnitSettingsByItemObject(const ItemObject& item) const;
+    ItemObject* GetItemObjectByUnitSettings(const UnitSettings& unit) const;
     const PurchasableObject* GetAmmoPurchasableObjectByItemObject(const ItemObject& item) const;
 
 private:

@@ -4,6 +4,7 @@
 #include "platform/base/events.h"
 
 #include <string>
+#include <vector>
 
 namespace game
 {
@@ -19,6 +20,8 @@ class CountersHandler
 {
 public:
     static constexpr const char* DailyQuestsCounter = "quests.cnt";
+    /// What the badge of the phone's button sums up: nothing so far.
+    static inline const std::vector<std::string> PhoneCounters = {"none"};
 
     explicit CountersHandler(CountersProvider& countersProvider) : _countersProvider(countersProvider) {}
     void Init(EventMachine& eventMachine, DailyQuestsController& dailyQuestsController,

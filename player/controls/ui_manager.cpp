@@ -3,6 +3,8 @@
 #include "core/adverts/adverts_placements.h"
 #include "core/adverts/adverts_provider.h"
 #include "core/configuration/config_provider.h"
+#include "core/services/counters_handler.h"
+#include "core/services/counters_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_display.h"
 #include "flow/machines/player_machine.h"
@@ -12,8 +14,8 @@ namespace game
 {
 
 void UIManager::Init(InputManager& inputManager, CameraLook& cameraLook, PlayerMachine& playerMachine,
-                     InventoryMachine& inventoryMachine, AdvertsProvider& advertsProvider, EventMachine& eventMachine,
-                     ConfigProvider& configProvider)
+                     InventoryMachine& inventoryMachine, CountersProvider& countersProvider,
+                     AdvertsProvider& advertsProvider, EventMachine& eventMachine, ConfigProvider& configProvider)
 {
     _playerMachine = &playerMachine;
     _advertsProvider = &advertsProvider;
@@ -24,6 +26,7 @@ void UIManager::Init(InputManager& inputManager, CameraLook& cameraLook, PlayerM
         button->Init(inputManager);
     inventoryDisplay->Init(inputManager, cameraLook, inventoryMachine);
     inventoryDisplay->SetEnabled(true);
+    countersProvider.CreateCounter(*counterWidget, CountersHandler::PhoneCounters);
     ChangeVisibilityViewButton();
 }
 
@@ -149,8 +152,8 @@ void UIManager::OnControlClick(std::string controlName)
 
 REFLECT(UIManager, Component)
 {
-    FIELDS(UIManager, all, normalWalking, selfieWalking, emptyState, actions, menus, joystick, crosshair, interactUI,
-           throwBodyUI, aimUI, ammoReloadUI, vehicleUIs, ammoWidget, fpItemInfoUI, inventoryDisplay)
+    FIELDS(UIManager, all, normalWalking, selfieWalking, emptyState, actions, menus, joystick, counterWidget, crosshair,
+           interactUI, throwBodyUI, aimUI, ammoReloadUI, vehicleUIs, ammoWidget, fpItemInfoUI, inventoryDisplay)
     type.Operation("OnControlClick", &UIManager::OnControlClick);
 }
 

@@ -15,6 +15,8 @@ class AdvertsProvider;
 class AmmoRechargeWidget;
 class CameraLook;
 class ConfigProvider;
+class CounterWidget;
+class CountersProvider;
 class EventMachine;
 class InventoryDisplay;
 class InventoryMachine;
@@ -26,8 +28,8 @@ class UIManager : public Component
     REFLECTED(UIManager)
 public:
     void Init(InputManager& inputManager, CameraLook& cameraLook, PlayerMachine& playerMachine,
-              InventoryMachine& inventoryMachine, AdvertsProvider& advertsProvider, EventMachine& eventMachine,
-              ConfigProvider& configProvider);
+              InventoryMachine& inventoryMachine, CountersProvider& countersProvider, AdvertsProvider& advertsProvider,
+              EventMachine& eventMachine, ConfigProvider& configProvider);
     void Subscribe();
     void Unsubscribe();
 
@@ -46,6 +48,8 @@ public:
     /// At most one for each kind.
     std::vector<Handle<AbstractInteractionMenuUi>> menus;
     Handle<DovrenJoystickProxy> joystick;
+    /// The badge of the phone's button.
+    Handle<CounterWidget> counterWidget;
     // Each of these is switched by whoever knows when it is of use.
     Handle<Object> crosshair;
     Handle<Object> interactUI;

@@ -21,12 +21,14 @@ inline constexpr double Frame = 1.0 / 60;
 /// The gameplay scene on bare ground.
 struct GamePlay : testing::Test
 {
-    Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
+    Game game;
     ProviderContainer& services =
         *game.world().Instantiate(*game.assets().FindTemplate("ServiceContainer")).Find<ProviderContainer>();
     Handle<GamePlayHandler> root;
 
-    explicit GamePlay(bool withFilm = false)
+    /// Without a folder it keeps its data in memory.
+    explicit GamePlay(bool withFilm = false, const std::filesystem::path& data = {})
+        : game({.assets = ASSETS_FOLDER, .data = data, .seed = 1})
     {
         if (!withFilm)
             LeaveOutFilm(game);

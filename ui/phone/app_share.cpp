@@ -1,0 +1,53 @@
+#include "ui/phone/app_share.h"
+
+#include "flow/event_machine.h"
+#include "platform/interface/widgets.h"
+#include "ui/phone/phone_screen.h"
+
+namespace game
+{
+
+void AppShare::AddListeners()
+{
+    _clicks.Add(_phone.appShareSend->onClick, this, &AppShare::OnShare);
+    _clicks.Add(_phone.appShareBack->onClick, this, &AppShare::OnBack);
+}
+
+void AppShare::SetContext(const ShareTaskContext& context)
+{
+    _context = context;
+    Show(_screenShareProvider.CreateSprite(context));
+}
+
+void AppShare::Dispose()
+{
+    _context.reset();
+    Show(nullptr);
+}
+
+void AppShare::Show(std::unique_ptr<Sprite> picture)
+{
+    if (const Handle<Image>& image = _phone.appShareImage)
+    {
+        image->SetSprite(picture.get());
+        // An image without a sprite is a white panel.
+        image->SetEnabled(bool(picture));
+    }
+    _picture = std::move(picture);
+}
+
+void AppShare::OnShare()
+{
+    if (!_context)
+        return;
+    _screenShareProvider.ShareScreenshot(*_context);
+    _eventMachine.FireButtonClick(BtnShare);
+}
+
+void AppShare::OnBack()
+{
+    Dispose();
+    OnCloseEvent.Raise();
+}
+
+} // namespace game
