@@ -16,6 +16,7 @@ class InventorySettings;
 class PaycheckManagerData;
 class PlayerManagerData;
 class SaveSettings;
+class VehicleMusicPlayerData;
 class WorldSettings;
 
 /// The root of the settings of a gameplay scene.
@@ -28,6 +29,7 @@ public:
     DamageManagerData* damageManagerData = nullptr;
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
+    VehicleMusicPlayerData* vehicleMusicPlayerData = nullptr;
     AutoCullingManagerData* autoCullingData = nullptr;
     DayNightCycleManagerData* dayNightCycleManagerData = nullptr;
     AmbienceManagerData* ambienceManagerData = nullptr;

@@ -26,14 +26,15 @@
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "vehicles/observers/player_vehicle_observer.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
-#include "world/paths/path_handler.h"
-#include "world/units/spawn_manager.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/paths/path_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/units/spawn_manager.h"
 
 namespace game
 {
@@ -97,6 +98,14 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
+        {"VehicleMusicPlayer",
+         [](Root& root) {
+             root._vehicleMusicPlayer = std::make_unique<VehicleMusicPlayer>(root, *root.data->vehicleMusicPlayerData,
+                                                                             root.saveMachine().vehicleMusicStorage(),
+                                                                             root.vehicleMusicPlayerBindings);
+         }},
+        {"PlayerVehicleObserver",
+         [](Root& root) { root._playerVehicleObserver = std::make_unique<PlayerVehicleObserver>(); }},
         {"PlayerVehicleStuntsObserver",
          [](Root& root) {
              root._playerVehicleStuntsObserver =
@@ -169,8 +178,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._playerHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
                                        *root._playerLoader, root.GetRespawnPoints(), *root._playerMapLimiter,
-                                       *root._playerVehicleSeatControl,
-                                       *root._damageHandler, *root._uiManager->joystick, *root._effectsHandler,
+                                       *root._playerVehicleSeatControl, *root._damageHandler,
+                                       *root._uiManager->joystick, *root._effectsHandler,
                                        root._container->playerProvider());
          }},
         {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
@@ -214,7 +223,16 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                                  *root._playerHandler, ui.effectsScreen(), ui.fadeScreen(),
                                                  ui.respawnScreen());
          }},
+        {"PlayerVehicleObserver",
+         [](Root& root) {
+             root._playerVehicleObserver->Init(*root._playerMachine, *root._playerHandler, *root._damageHandler,
+                                               *root._effectsHandler);
+         }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
+        {"VehicleMusicPlayer",
+         [](Root& root) {
+             root._vehicleMusicPlayer->Init(*root._playerMachine, root._playerHandler->GetVehicleInput());
+         }},
         {"WorldModule",
          [](Root& root) {
              root._worldModule->Init(*root._playerHandler, root._container->memoryObserverProvider(),
@@ -289,6 +307,10 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
+        {"VehicleMusicPlayer", [](Root& root) { root._vehicleMusicPlayer->AddListeners(); },
+         [](Root& root) { root._vehicleMusicPlayer->RemoveListeners(); }},
+        {"PlayerVehicleObserver", [](Root& root) { root._playerVehicleObserver->AddListeners(); },
+         [](Root& root) { root._playerVehicleObserver->RemoveListeners(); }},
         {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },
          [](Root& root) { root._playerVehicleStuntsObserver->RemoveListeners(); }},
         {"AmbienceHandler", [](Root& root) { root._ambienceHandler->AddListeners(); },

@@ -13,6 +13,7 @@
 #include "player/health/player_immortal_feature.h"
 #include "player/health/player_map_limiter.h"
 #include "player/sfx_manager.h"
+#include "vehicles/radio/vehicle_music_player.h"
 #include "world/atmosphere/ambience_settings.h"
 
 #include <functional>
@@ -44,6 +45,7 @@ class PerformanceHandler;
 class PaycheckHandler;
 class PlayerImmortalFeature;
 class PlayerLoader;
+class PlayerVehicleObserver;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
@@ -77,6 +79,7 @@ public:
     FpsSfxBindings fpsSfxBindings;
     PlayerBindings playerBindings;
     PlayerMapLimiterBindings playerMapLimiterBindings;
+    VehicleMusicPlayerBindings vehicleMusicPlayerBindings;
     EventActionSceneBindings eventActionSceneBindings;
     DayNightCycleBindings dayNightCycleBindings;
     AmbienceBindings ambienceBindings;
@@ -167,6 +170,8 @@ private:
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
     std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
+    std::unique_ptr<VehicleMusicPlayer> _vehicleMusicPlayer;
+    std::unique_ptr<PlayerVehicleObserver> _playerVehicleObserver;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;
     std::unique_ptr<WorldModule> _worldModule;

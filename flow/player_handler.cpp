@@ -47,8 +47,8 @@ PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const P
 void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
                          PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
                          PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl,
-                         DamageHandler& damageHandler,
-                         DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler, PlayerProvider& playerProvider)
+                         DamageHandler& damageHandler, DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler,
+                         PlayerProvider& playerProvider)
 {
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;
@@ -68,6 +68,10 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     joystick.SetEnabled(_isMobile);
     _bindings.playerController->Init(*GetPlayerInputManager());
     _underWaterDamage.emplace(_game, *this, _healthManager, mapLimiter, _data);
+    _vehicleAudioObserver.emplace(_data, playerMachine);
+    _vehicleAudioObserver->Init(*this, _bindings.vehicleCamera);
+    _vehicleQualityObserver.emplace(playerMachine);
+    _vehicleQualityObserver->Init(*this);
     _healthPurchaseListener.Init(*this, eventMachine);
     UpdatePlayerAITarget(_movingTransform);
 }
@@ -94,6 +98,8 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_gameMachine->killedState().OnEnterStateEvent, this, &PlayerHandler::OnGameKilled);
     _listeners.Add(_gameMachine->killedState().OnExitStateEvent, this, &PlayerHandler::OnGameHealed);
     _listeners.Add(_gameMachine->arrestedState().OnExitStateEvent, this, &PlayerHandler::OnGameReleased);
+    _vehicleAudioObserver->AddListeners();
+    _vehicleQualityObserver->AddListeners();
     _underWaterDamage->AddListeners();
     _listeners.Add(_damageHandler->OnExplosionEvent, this, &PlayerHandler::OnExplosion);
     _healthPurchaseListener.AddListeners();

@@ -1,0 +1,29 @@
+#include "world/sounds_catalog.h"
+
+#include "platform/base/random.h"
+
+namespace game
+{
+
+void SoundInfo::WhenLoaded(Game&)
+{
+    if (length <= 0 && audioClip)
+        length = audioClip->length();
+}
+
+const SoundInfo* SoundsCatalog::GetRandomSoundInfo(Random& random) const
+{
+    return sounds.empty() ? nullptr : sounds[std::size_t(random.Index(int(sounds.size())))];
+}
+
+AudioClip* SoundsCatalog::GetRandom(Random& random) const
+{
+    const SoundInfo* const info = GetRandomSoundInfo(random);
+    return info ? info->audioClip : nullptr;
+}
+
+REFLECT(SoundInfo, Asset) { FIELDS(SoundInfo, audioClip, length, isVoice) }
+
+REFLECT(SoundsCatalog, Asset) { FIELDS(SoundsCatalog, sounds) }
+
+} // namespace game
