@@ -19,6 +19,7 @@ class NpcOptimizationManagerData;
 class PlayerManagerData;
 class RigAnimatorSettings;
 class SaveSettings;
+class VehicleMusicPlayerData;
 class WorldSettings;
 
 /// The root of the settings of a gameplay scene.
@@ -32,6 +33,7 @@ public:
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
     RigAnimatorSettings* rigAnimatorSettings = nullptr;
+    VehicleMusicPlayerData* vehicleMusicPlayerData = nullptr;
     AutoCullingManagerData* autoCullingData = nullptr;
     NpcOptimizationManagerData* npcOptimizationManagerData = nullptr;
     DayNightCycleManagerData* dayNightCycleManagerData = nullptr;

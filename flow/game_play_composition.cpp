@@ -27,6 +27,7 @@
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "vehicles/observers/player_vehicle_observer.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
@@ -125,6 +126,14 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) { root._rigAnimator = std::make_unique<RigAnimator>(root, *root.data->rigAnimatorSettings); }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
+        {"VehicleMusicPlayer",
+         [](Root& root) {
+             root._vehicleMusicPlayer = std::make_unique<VehicleMusicPlayer>(root, *root.data->vehicleMusicPlayerData,
+                                                                             root.saveMachine().vehicleMusicStorage(),
+                                                                             root.vehicleMusicPlayerBindings);
+         }},
+        {"PlayerVehicleObserver",
+         [](Root& root) { root._playerVehicleObserver = std::make_unique<PlayerVehicleObserver>(); }},
         {"PlayerVehicleStuntsObserver",
          [](Root& root) {
              root._playerVehicleStuntsObserver =
@@ -262,7 +271,16 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                                  *root._playerHandler, ui.effectsScreen(), ui.fadeScreen(),
                                                  ui.respawnScreen());
          }},
+        {"PlayerVehicleObserver",
+         [](Root& root) {
+             root._playerVehicleObserver->Init(*root._playerMachine, *root._playerHandler, *root._damageHandler,
+                                               *root._effectsHandler);
+         }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
+        {"VehicleMusicPlayer",
+         [](Root& root) {
+             root._vehicleMusicPlayer->Init(*root._playerMachine, root._playerHandler->GetVehicleInput());
+         }},
         {"WorldModule",
          [](Root& root) {
              root._worldModule->Init(*root._playerHandler, root._container->memoryObserverProvider(),
@@ -355,6 +373,10 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._dynamicWorldUIHandler->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
+        {"VehicleMusicPlayer", [](Root& root) { root._vehicleMusicPlayer->AddListeners(); },
+         [](Root& root) { root._vehicleMusicPlayer->RemoveListeners(); }},
+        {"PlayerVehicleObserver", [](Root& root) { root._playerVehicleObserver->AddListeners(); },
+         [](Root& root) { root._playerVehicleObserver->RemoveListeners(); }},
         {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },
          [](Root& root) { root._playerVehicleStuntsObserver->RemoveListeners(); }},
         {"AmbienceHandler", [](Root& root) { root._ambienceHandler->AddListeners(); },

@@ -31,6 +31,7 @@
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "vehicles/observers/player_vehicle_observer.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
@@ -126,6 +127,7 @@ void GamePlayHandler::FillUpdateLists()
     _updaters.push_back(_playerWalkingCamera.get());
     _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
+    _updaters.push_back(_playerVehicleObserver.get());
     _updaters.push_back(_worldModule.get());
     _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get(), _miniMapModule.get()};
 }
@@ -219,7 +221,7 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 REFLECT(GameManagerData, Asset)
 {
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
-           playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
+           playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
            miniMapManagerData)
 }
@@ -227,7 +229,8 @@ REFLECT(GameManagerData, Asset)
 REFLECT(GamePlayHandler, Component)
 {
     FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
-           playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings)
+           playerMapLimiterBindings, vehicleMusicPlayerBindings, eventActionSceneBindings, dayNightCycleBindings,
+           ambienceBindings, miniMapBindings)
 }
 
 } // namespace game

@@ -16,6 +16,7 @@
 #include "player/health/player_map_limiter.h"
 #include "player/sfx_manager.h"
 #include "vehicles/map/mini_map_module.h"
+#include "vehicles/radio/vehicle_music_player.h"
 #include "world/atmosphere/ambience_settings.h"
 
 #include <functional>
@@ -50,6 +51,7 @@ class PaycheckHandler;
 class PlayerImmortalFeature;
 class PlacedPeople;
 class PlayerLoader;
+class PlayerVehicleObserver;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
@@ -85,6 +87,7 @@ public:
     DynamicWorldUIBindings dynamicWorldUIBindings;
     PlayerBindings playerBindings;
     PlayerMapLimiterBindings playerMapLimiterBindings;
+    VehicleMusicPlayerBindings vehicleMusicPlayerBindings;
     EventActionSceneBindings eventActionSceneBindings;
     MiniMapBindings miniMapBindings;
     DayNightCycleBindings dayNightCycleBindings;
@@ -185,6 +188,8 @@ private:
     std::unique_ptr<MissionArrowModule> _missionArrowModule;
     std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
+    std::unique_ptr<VehicleMusicPlayer> _vehicleMusicPlayer;
+    std::unique_ptr<PlayerVehicleObserver> _playerVehicleObserver;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;
     std::unique_ptr<WorldModule> _worldModule;

@@ -4,12 +4,14 @@
 #include "flow/damage/effect_name.h"
 #include "flow/machines/player_machine.h"
 #include "flow/updatable.h"
+#include "player/health/player_attacker_provider.h"
 #include "player/health/player_health_purchase_listener.h"
 #include "player/health/player_map_limiter.h"
 #include "player/player_manager_data.h"
 #include "player/player_respawn_point.h"
 #include "vehicles/camera/vehicle_camera.h"
 #include "vehicles/controls/vehicle_inputs.h"
+#include "vehicles/observers/player_vehicle_adapters.h"
 
 #include <deque>
 #include <memory>
@@ -135,6 +137,7 @@ public:
     Handle<Object> GetCameraTransform() const;
     /// As the city knows him.
     const Handle<Object>& GetAttacker() const { return _aiTransform; }
+    PlayerAttackerProvider& GetAttackerProvider() { return _attackerProvider; }
     Handle<InputManager> GetPlayerInputManager() const;
 
     // ---- The actor: sits in vehicles, takes selfies, plays in scenes
@@ -253,6 +256,9 @@ private:
 
     Subscriptions _listeners;
     std::optional<PlayerUnderWaterDamage> _underWaterDamage;
+    PlayerAttackerProvider _attackerProvider{*this};
+    std::optional<PlayerVehicleAudioObserver> _vehicleAudioObserver;
+    std::optional<PlayerVehicleQualityObserver> _vehicleQualityObserver;
     PlayerHealthPurchaseListener _healthPurchaseListener;
 
     Handle<IEnterableVehicle> _currentVehicle;
