@@ -230,8 +230,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._uiGameHandler->Init(*root._machine, *root._playerMachine, services.inventoryMachine(),
                                        services.saveMachine(), services.eventMachine(), *root._playerHandler,
                                        *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
-                                       *root._missionsHandler, services.timeScaleProvider(),
-                                       services.advertsProvider());
+                                       *root._missionsHandler, services.timeScaleProvider(), services.advertsProvider(),
+                                       *root._playerVehicleStuntsObserver, *root._vehicleMusicPlayer,
+                                       *root._playerVehicleObserver);
          }},
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},

@@ -35,12 +35,12 @@
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/groups/placed_people.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
 #include "world/streets/pedestrians_handler.h"
-#include "world/groups/placed_people.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>

@@ -5,6 +5,7 @@
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/base/text.h"
+#include "vehicles/stunts/stunt_data.h"
 
 #include <algorithm>
 
@@ -166,6 +167,23 @@ void PaycheckHandler::AddMissionReward(int missionIndex, int amount)
     OnSoftTransaction(Format("mission_{0}", missionIndex), amount);
 }
 
+int PaycheckHandler::GetStuntPayment(const StuntData& stunt) const
+{
+    if (_data.stuntScorePerDollar <= 0)
+        return 0;
+    const float payment = float(stunt.GetTotalScore()) / float(_data.stuntScorePerDollar);
+    return payment < float(_data.stuntMinimumPay) ? 0 : int(payment);
+}
+
+void PaycheckHandler::Pay(const StuntData& stunt)
+{
+    const int payment = GetStuntPayment(stunt);
+    if (payment <= 0)
+        return;
+    AddMoneyPaycheck(payment);
+    OnSoftTransaction("stunt", payment);
+}
+
 void PaycheckHandler::OnSoftTransaction(const std::string& item, int amount)
 {
     if (amount != 0)
@@ -193,7 +211,8 @@ bool PaycheckHandler::ShowRewarded(const std::string& placement, Action onReward
 REFLECT(PaycheckManagerData, Asset)
 {
     FIELDS(PaycheckManagerData, payDelay, releasePayDelay, healPayDelay, vanishPayDelay, prisonMinConstantPrice,
-           prisonMaxPriceRange, hospitalMinConstantPrice, hospitalMaxPriceRange, vehicleRepairSimplePrice)
+           prisonMaxPriceRange, hospitalMinConstantPrice, hospitalMaxPriceRange, vehicleRepairSimplePrice,
+           stuntScorePerDollar, stuntMinimumPay)
 }
 
 } // namespace game

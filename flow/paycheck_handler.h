@@ -19,6 +19,7 @@ class GamePlayHandler;
 class InventoryMachine;
 class ItemObject;
 class PurchasableObject;
+struct StuntData;
 
 ENUMERATION(PaymentService, RepairHunter, RepairAmbulance, RepairTaxi, Hospital, Prison, Health, Skin)
 /// With a discount a service is had only after an advert.
@@ -61,6 +62,10 @@ public:
     int hospitalMinConstantPrice = 100;
     int hospitalMaxPriceRange = 200;
     int vehicleRepairSimplePrice = 100;
+
+    /// Score for one unit of money, and the least that is paid.
+    int stuntScorePerDollar = 120;
+    int stuntMinimumPay = 1;
 };
 
 /// The cashier of the gameplay scene. What is earned or owed on the run is paid a little later, one after the other, so
@@ -108,6 +113,9 @@ public:
     void AddMoneyPaycheck(int amount);
     void AddGoldPaycheck(int amount);
     void AddMissionReward(int missionIndex, int amount);
+    /// 0 for one that is worth too little.
+    int GetStuntPayment(const StuntData& stunt) const;
+    void Pay(const StuntData& stunt);
     void OnSoftTransaction(const std::string& item, int amount);
     void OnHardTransaction(const std::string& item, int amount);
 

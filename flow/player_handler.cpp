@@ -22,6 +22,7 @@
 #include "player/health/player_map_limiter.h"
 #include "player/movement/collisions.h"
 #include "player/movement/player_controller.h"
+#include "player/weapons/player_attacker_provider.h"
 #include "shop/player_provider.h"
 
 #include <algorithm>
@@ -43,7 +44,9 @@ void TemporaryOwningInfo::UnOwn(float time)
 
 PlayerHandler::PlayerHandler(Game& game, const PlayerBindings& bindings, const PlayerManagerData& data, bool isMobile)
     : _game(game), _bindings(bindings), _data(data), _isMobile(isMobile),
-      _skin(std::make_unique<PlayerSkin>(*data.defaultSkin)), _aiTransform(bindings.playerAITarget->object())
+      _skin(std::make_unique<PlayerSkin>(*data.defaultSkin)),
+      _attackerProvider(std::make_unique<PlayerAttackerProvider>(*this)),
+      _aiTransform(bindings.playerAITarget->object())
 {
 }
 
@@ -169,6 +172,8 @@ Vector3 PlayerHandler::GetDirection() const
 Vector3 PlayerHandler::GetGroundPosition() const { return _collisions->groundHit.point; }
 
 int PlayerHandler::GetHealth() const { return _healthManager ? _healthManager->health() : 0; }
+
+const IAttackerProvider& PlayerHandler::GetAttackerProvider() const { return *_attackerProvider; }
 
 Handle<InputManager> PlayerHandler::GetPlayerInputManager() const
 {
@@ -406,7 +411,7 @@ void PlayerHandler::OnEnterRequest(Handle<IEnterableVehicle> vehicle)
     ExitVehicle(VehicleExitReason::None, true);
     _currentVehicle = vehicle;
     if (IsExplorer() && IsDriver())
-        OnDriving();
+        _playerMachine->explorationState().OnDrivingEvent.Raise();
     else
         _playerMachine->Drive();
     OnPlayerVehicleEnterEvent.Raise();

@@ -4,7 +4,6 @@
 #include "flow/damage/effect_name.h"
 #include "flow/machines/player_machine.h"
 #include "flow/updatable.h"
-#include "player/health/player_attacker_provider.h"
 #include "player/health/player_health_purchase_listener.h"
 #include "player/health/player_map_limiter.h"
 #include "player/player_manager_data.h"
@@ -38,6 +37,7 @@ class GameMachine;
 class HealthManager;
 class InputManager;
 class PlayerAITarget;
+class PlayerAttackerProvider;
 class PlayerController;
 class PlayerImmortalSettings;
 class PlayerLoader;
@@ -137,7 +137,8 @@ public:
     Handle<Object> GetCameraTransform() const;
     /// As the city knows him.
     const Handle<Object>& GetAttacker() const { return _aiTransform; }
-    PlayerAttackerProvider& GetAttackerProvider() { return _attackerProvider; }
+    /// As whom his weapons know him.
+    const IAttackerProvider& GetAttackerProvider() const;
     Handle<InputManager> GetPlayerInputManager() const;
 
     // ---- The actor: sits in vehicles, takes selfies, plays in scenes
@@ -243,6 +244,7 @@ private:
     const PlayerManagerData& _data;
     const bool _isMobile;
     std::unique_ptr<PlayerSkin> _skin;
+    std::unique_ptr<PlayerAttackerProvider> _attackerProvider;
     std::deque<TemporaryOwningInfo> _owningItems;
     Handle<Object> _aiTransform;
     PlayerLoader* _playerLoader = nullptr;
@@ -256,7 +258,6 @@ private:
 
     Subscriptions _listeners;
     std::optional<PlayerUnderWaterDamage> _underWaterDamage;
-    PlayerAttackerProvider _attackerProvider{*this};
     std::optional<PlayerVehicleAudioObserver> _vehicleAudioObserver;
     std::optional<PlayerVehicleQualityObserver> _vehicleQualityObserver;
     PlayerHealthPurchaseListener _healthPurchaseListener;

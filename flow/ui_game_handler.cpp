@@ -9,7 +9,9 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
                          SaveMachine& saveMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
                          PlayerImmortalFeature& immortalFeature, PlayerMapLimiter& playerMapLimiter,
                          PaycheckHandler& paycheckHandler, MissionsHandler& missionsHandler,
-                         TimeScaleProvider& timeScale, AdvertsProvider& adverts)
+                         TimeScaleProvider& timeScale, AdvertsProvider& adverts,
+                         PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
+                         PlayerVehicleObserver& vehicleObserver)
 {
     _playerMachine = &playerMachine;
     _bindings.fadeScreen->Init();
@@ -21,6 +23,8 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _bindings.hospitalScreen->Init(playerMachine, inventoryMachine, paycheckHandler, eventMachine);
     _bindings.wantedScreen->Init(gameMachine);
     _bindings.gamePlayScreen->Init(inventoryMachine, playerMachine, playerHandler, playerMapLimiter, immortalFeature);
+    _bindings.stuntsScreen->Init(stuntsObserver, paycheckHandler);
+    _bindings.vehicleScreen->Init(musicPlayer, vehicleObserver, saveMachine, eventMachine);
     _bindings.receiveItemScreen->Init(inventoryMachine, eventMachine, timeScale, adverts);
 }
 
@@ -61,6 +65,8 @@ void UIGameHandler::AddListeners()
     FollowPauses(hospital.OnPauseEvent, hospital.OnUnPauseEvent);
 
     _bindings.gamePlayScreen->AddListeners();
+    _bindings.stuntsScreen->AddListeners();
+    _bindings.vehicleScreen->AddListeners();
     _bindings.wantedScreen->AddListeners();
     _bindings.receiveItemScreen->AddListeners();
 }
@@ -70,6 +76,10 @@ void UIGameHandler::RemoveListeners()
     _listeners.Clear();
     if (_bindings.gamePlayScreen)
         _bindings.gamePlayScreen->RemoveListeners();
+    if (_bindings.stuntsScreen)
+        _bindings.stuntsScreen->RemoveListeners();
+    if (_bindings.vehicleScreen)
+        _bindings.vehicleScreen->RemoveListeners();
     if (_bindings.wantedScreen)
         _bindings.wantedScreen->RemoveListeners();
     if (_bindings.receiveItemScreen)
@@ -124,8 +134,8 @@ void UIGameHandler::OnUnPause()
 
 REFLECT_FIELDS(CanvasesState, group)
 REFLECT_FIELDS(UIGameBindings, effectsScreen, cashEffectsScreen, fadeScreen, prisonScreen, hospitalScreen, wantedScreen,
-               gamePlayScreen, receiveItemScreen, respawnScreen, all, walking, driving, selfie, beforePrison, inPrison,
-               outPrison, beforeHospital, inHospital, outHospital, presentProperty, overviewProperty, dialogue,
-               cinematic, cinematicExtended, pauseCanvasesState)
+               gamePlayScreen, stuntsScreen, vehicleScreen, receiveItemScreen, respawnScreen, all, walking, driving,
+               selfie, beforePrison, inPrison, outPrison, beforeHospital, inHospital, outHospital, presentProperty,
+               overviewProperty, dialogue, cinematic, cinematicExtended, pauseCanvasesState)
 
 } // namespace game

@@ -8,6 +8,8 @@
 #include "ui/screens/game_play_screen.h"
 #include "ui/screens/receive_item_screen.h"
 #include "ui/screens/respawn_screen.h"
+#include "ui/screens/stunts_screen.h"
+#include "ui/screens/vehicle_screen.h"
 #include "ui/screens/wanted_screen.h"
 
 namespace game
@@ -31,6 +33,8 @@ struct UIGameBindings
     Handle<HospitalScreen> hospitalScreen;
     Handle<WantedScreen> wantedScreen;
     Handle<GamePlayScreen> gamePlayScreen;
+    Handle<StuntsScreen> stuntsScreen;
+    Handle<VehicleScreen> vehicleScreen;
     Handle<ReceiveItemScreen> receiveItemScreen;
     Handle<RespawnScreen> respawnScreen;
 
@@ -73,7 +77,8 @@ public:
               SaveMachine& saveMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
               PlayerImmortalFeature& immortalFeature, PlayerMapLimiter& playerMapLimiter,
               PaycheckHandler& paycheckHandler, MissionsHandler& missionsHandler, TimeScaleProvider& timeScale,
-              AdvertsProvider& adverts);
+              AdvertsProvider& adverts, PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
+              PlayerVehicleObserver& vehicleObserver);
     void AddListeners();
     void RemoveListeners();
     void Starting();

@@ -33,6 +33,8 @@ void PlayerVehicleAudioObserver::SetGroup(AudioMixerGroup* group) const
 
 void PlayerVehicleAudioObserver::OnDriving()
 {
+    // From one vehicle straight into another.
+    OnWalking();
     _vehicle = _playerHandler->GetCurrentVehicle();
     SetGroup(_data.playerVehicleAudioChannel);
 }
@@ -55,6 +57,7 @@ void PlayerVehicleQualityObserver::AddListeners()
 
 void PlayerVehicleQualityObserver::OnDriving()
 {
+    OnWalking();
     _vehicle = _playerHandler->GetCurrentVehicle();
     if (!_vehicle)
         return;

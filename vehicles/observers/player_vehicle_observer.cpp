@@ -26,6 +26,8 @@ void PlayerVehicleObserver::AddListeners()
 
 void PlayerVehicleObserver::OnDriving()
 {
+    // From one vehicle straight into another.
+    OnWalking();
     const Handle<IEnterableVehicle>& vehicle = _playerHandler->GetCurrentVehicle();
     if (!vehicle)
         return;
