@@ -8,6 +8,7 @@
 #include "platform/interface/input.h"
 #include "platform/interface/interface.h"
 #include "tests/temporary_folder.h"
+#include "tests/without_film.h"
 
 #include <benchmark/benchmark.h>
 
@@ -23,6 +24,7 @@ void Start(benchmark::State& state)
     for (auto _ : state)
     {
         Game game({.assets = ASSETS_FOLDER, .data = data.path()});
+        LeaveOutFilm(game);
         Bootstrapper::BeforeSceneLoadedExecute(game);
         while (!game.log().Has(LogKind::Info, "game_start"))
             game.Frame(1.0 / 30);
@@ -38,6 +40,7 @@ struct City
 
     City()
     {
+        LeaveOutFilm(game);
         Bootstrapper::BeforeSceneLoadedExecute(game);
         while (!GamePlayHandler::Instance || !GamePlayHandler::Instance->isReady())
             game.Frame(1.0 / 30);

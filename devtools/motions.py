@@ -239,6 +239,15 @@ def standing(**changes):
     return pose(**{"hips": (0, HIPS - 0.006, 0), "feet": STAND, "arms": HANG, **changes})
 
 
+RAISED = [((-146, 0, -26), (-66, 0, 0)), ((-146, 0, 26), (-66, 0, 0))]
+
+
+def kneeling(hips, lean):
+    """On both knees, hands up."""
+    return pose((0, hips, -0.02), (lean * 0.5, 0, 0), (lean * 0.5, 0, 0), (lean, 0, 0),
+                [((-0.11, 0.1, -0.38), (60, -4, 0)), ((0.11, 0.1, -0.38), (60, 4, 0))], arms=RAISED)
+
+
 def hit(name, push, side=0.0):
     """Staggers from a blow that pushes along z."""
     feet = [((-0.12, ANKLE, 0.02 + 0.1 * max(push, 0)), (0, -9, 0)), ((0.12, ANKLE, 0.02 + 0.16 * min(push, 0)), (0, 12, 0))]
@@ -341,6 +350,14 @@ CLIPS = {
         (0, standing()),
         (0.5, standing(head=(8, 0, 0), arms=[((-150, 0, -24), (-62, 0, 0)), ((-150, 0, 24), (-62, 0, 0))])),
         (2.5, standing(chest=(3, 2, 0), head=(14, -6, 0), arms=[((-146, 0, -26), (-66, 0, 0)), ((-146, 0, 26), (-66, 0, 0))]))]),
+    "FigureKneel": clip("Kneel", [
+        (0, standing(chest=(3, 2, 0), head=(14, -6, 0), arms=RAISED)), (0.5, kneeling(0.68, 12)),
+        (0.9, kneeling(0.49, 4)), (3.8, kneeling(0.485, 8))]),
+    "FigureRestInBed": clip("RestInBed", [(t, pose(
+        (0, 0.13, 0), (-90, 0, 0), (1.5 * w, 0, 0), (16, 12 + 10 * turned, 0),
+        [((-0.12, 0.09, 0.78), (-65, -16, 0)), ((0.12, 0.09, 0.77), (-65, 16, 0))],
+        [(-0.34, 0.08, -0.02), (0.36, 0.08, -0.04)], elbows=((-1, -0.3, -0.3), (1, -0.3, -0.3)),
+        knees=((-0.3, 0, 1), (0.3, 0, 1)))) for t, w, turned in ((0, 0, -1), (1, 1, -1), (2, 0, 0), (3, 1, 1), (4, 0, 1))]),
     "FigureSit": clip("Sit", [(0, seated(LAP, FLOOR))]),
     "FigureDrive": clip("Drive", [(0, seated(WHEEL, PEDALS))]),
     "FigureDriveLeft": clip("DriveLeft", [(0, seated([(-0.2, 0.32, 0.45), (0.1, 0.5, 0.5)], PEDALS, sway=5))]),

@@ -15,15 +15,23 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
-#include "flow/game_play_scenario_handler.h"
+#include "flow/garage_handler.h"
+#include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
+#include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
+#include "flow/third_person_handler.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/detectors/player_finder_module.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
+#include "player/observers/player_lifetime_observer.h"
+#include "player/observers/player_location_observer.h"
 #include "player/view/player_walking_camera.h"
+#include "player/weapons/item_manager.h"
+#include "player/weapons/player_weapon_observer.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
@@ -31,13 +39,15 @@
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
-#include "world/groups/placed_people.h"
+#include "world/groups/static_spawners.h"
 #include "world/paths/path_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/manual_spawner_controller.h"
 #include "world/streets/pedestrians_handler.h"
+#include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"
 
 namespace game
@@ -48,7 +58,13 @@ using Root = GamePlayHandler;
 std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
 {
     static constexpr Step Steps[] = {
+        {"DialogueController",
+         [](Root& root) { root._dialogueController = std::make_unique<DialogueController>(root); }},
         {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
+        {"RidersHandler",
+         [](Root& root) {
+             root._ridersHandler = std::make_unique<RidersHandler>(root, *root._container->data().ridersManagerData);
+         }},
         {"PedestriansHandler",
          [](Root& root) {
              root._pedestriansHandler =
@@ -71,7 +87,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
                  std::make_unique<NpcOptimizationHandler>(root, *root.data->npcOptimizationManagerData);
          }},
         {"GamePlayScenarioHandler",
-         [](Root& root) { root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(); }},
+         [](Root& root) {
+             root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(root.scenarioBindings);
+         }},
         {"UIGameHandler",
          [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.uiGameBindings); }},
         {"SFXManager",
@@ -82,6 +100,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._playerHandler = std::make_unique<PlayerHandler>(
                  root.game(), root.playerBindings, *root.data->playerManagerData, root.data->IsMobile());
+         }},
+        {"PlayerFinderModule",
+         [](Root& root) {
+             root._playerFinderModule = std::make_unique<PlayerFinderModule>(
+                 root, *root.data->playerDetectorManagerData, *root._playerHandler);
          }},
         {"PaycheckHandler",
          [](Root& root) {
@@ -139,7 +162,34 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._playerVehicleStuntsObserver =
                  std::make_unique<PlayerVehicleStuntsObserver>(root, *root._playerMachine, *root._playerHandler);
          }},
+        {"PlayerLifetimeObserver",
+         [](Root& root) {
+             root._playerLifetimeObserver = std::make_unique<PlayerLifetimeObserver>(root._container->playerProvider());
+         }},
+        {"PlayerLocationObserver",
+         [](Root& root) { root._playerLocationObserver = std::make_unique<PlayerLocationObserver>(); }},
         {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
+        {"PlayerWeaponObserver",
+         [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
+        {"CityScannerScenario",
+         [](Root& root) {
+             root._cityScannerScenario = std::make_unique<CityScannerScenario>(root.cityScannerScenarioBindings);
+         }},
+        {"IntroStoryScenario",
+         [](Root& root) {
+             root._introStoryScenario = std::make_unique<IntroStoryScenario>(
+                 root, root.saveMachine().cinematicStorage(), root.introStoryBindings, *root.data->introStoryData);
+         }},
+        {"OutroStoryScenario",
+         [](Root& root) {
+             root._outroStoryScenario =
+                 std::make_unique<OutroStoryScenario>(root, root.outroStoryBindings, *root.data->outroStoryData);
+         }},
+        {"ManualSpawnerController",
+         [](Root& root) {
+             root._manualSpawnerController =
+                 std::make_unique<ManualSpawnerController>(root, *root.data->manualSpawnerManagerData);
+         }},
         {"WorldModule",
          [](Root& root) { root._worldModule = std::make_unique<WorldModule>(root.game(), *root.data->worldSettings); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler = std::make_unique<PerformanceHandler>(); }},
@@ -149,6 +199,13 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"PathHandler", [](Root& root) { root._pathHandler = SceneObjects::GetSceneObject<PathHandler>(root.game()); }},
         {"UIManager", [](Root& root) { root._uiManager = SceneObjects::GetSceneObject<UIManager>(root.game()); }},
+        {"ThirdPersonHandler",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._thirdPersonHandler = std::make_unique<ThirdPersonHandler>(
+                 *root._playerWalkingCamera, *root._playerHandler, *root._playerMachine, services.configProvider(),
+                 services.settingsProvider(), services.eventMachine());
+         }},
         {"GarageLoader",
          [](Root& root) { root._garageLoader = std::make_unique<GarageLoader>(root.saveMachine().garageStorage()); }},
         {"SpawnLoader",
@@ -211,15 +268,25 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                        *root._playerLoader, root.GetRespawnPoints(), *root._playerMapLimiter,
                                        *root._playerVehicleSeatControl, *root._damageHandler,
                                        *root._uiManager->joystick, *root._effectsHandler,
-                                       root._container->playerProvider(), root._container->skinProvider());
+                                       root._container->playerProvider(), root._container->skinProvider(),
+                                       root._playerWalkingCamera->itemManager);
          }},
         {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
         {"PlayerWalkingCamera",
          [](Root& root) {
-             root._playerWalkingCamera->Init(*root._playerMachine, root._container->eventMachine(),
-                                             *root._playerHandler, *root._sfxManager,
-                                             root._container->settingsProvider(), *root.playerBindings.camera,
-                                             *root._uiManager, root._thirdPersonHandler);
+             ProviderContainer& services = *root._container;
+             root._playerWalkingCamera->Init(*root._playerMachine, services.eventMachine(), *root._playerHandler,
+                                             *root._sfxManager, services.settingsProvider(),
+                                             *root.playerBindings.camera, *root._uiManager, *root._damageHandler,
+                                             *root._effectsHandler, *services.inventoryMachine().settings().inventory,
+                                             services.inventoryMachine().loader(), *root._thirdPersonHandler);
+         }},
+        {"PlayerWeaponObserver",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._playerWeaponObserver->Init(*root._playerWalkingCamera->itemManager,
+                                              services.inventoryMapperProvider(), services.inventoryMachine(),
+                                              services.advertsProvider());
          }},
         {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
         {"RigAnimator", [](Root& root) { root._rigAnimator->Init(*root._effectsHandler); }},
@@ -230,9 +297,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._uiGameHandler->Init(*root._machine, *root._playerMachine, services.inventoryMachine(),
                                        services.saveMachine(), services.eventMachine(), *root._playerHandler,
                                        *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
-                                       *root._missionsHandler, services.timeScaleProvider(), services.advertsProvider(),
-                                       *root._playerVehicleStuntsObserver, *root._vehicleMusicPlayer,
-                                       *root._playerVehicleObserver);
+                                       *root._dialogueController, *root._missionsHandler, services.timeScaleProvider(),
+                                       services.advertsProvider(), *root._playerVehicleStuntsObserver,
+                                       *root._vehicleMusicPlayer, *root._playerVehicleObserver);
          }},
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
@@ -240,12 +307,22 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"MiniMapModule",
          [](Root& root) {
              root._miniMapModule->Init(*root._playerMachine, *root._playerHandler, *root._pathHandler,
-                                       root._container->advertsProvider(), root._thirdPersonHandler);
+                                       root._container->advertsProvider(), *root._thirdPersonHandler);
          }},
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
         {"PedestriansHandler",
          [](Root& root) {
              root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc);
+         }},
+        {"RidersHandler",
+         [](Root& root) {
+             root._ridersHandler->Init(*root._playerHandler, *root._pathHandler, *root._pedestriansHandler,
+                                       root._spawnManager->Car, root._spawnManager->Actor);
+         }},
+        {"ManualSpawnerController",
+         [](Root& root) {
+             root._manualSpawnerController->Init(root._container->eventMachine(), *root._playerHandler,
+                                                 *root._pathHandler, root._spawnManager->Car);
          }},
         {"CullingHandler",
          [](Root& root) {
@@ -269,15 +346,37 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              UIGameHandler& ui = *root._uiGameHandler;
              root._gamePlayScenarioHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
-                                                 *root._playerHandler, ui.effectsScreen(), ui.fadeScreen(),
-                                                 ui.respawnScreen());
+                                                 *root._playerHandler, *root._dialogueController, *root._worldModule,
+                                                 ui.effectsScreen(), ui.fadeScreen(), ui.respawnScreen());
+         }},
+        {"PlayerVehicleSeatControl",
+         [](Root& root) {
+             root._playerVehicleSeatControl->Init(*root._playerMachine, root._container->eventMachine());
+         }},
+        {"PlayerLocationObserver",
+         [](Root& root) { root._playerLocationObserver->Init(root._container->sessionTimerProvider()); }},
+        {"PlayerLifetimeObserver",
+         [](Root& root) {
+             root._playerLifetimeObserver->Init(*root._paycheckHandler, *root._playerVehicleStuntsObserver);
+         }},
+        {"CityScannerScenario",
+         [](Root& root) { root._cityScannerScenario->Init(*root._playerMachine, *root._gamePlayScenarioHandler); }},
+        {"IntroStoryScenario",
+         [](Root& root) {
+             root._introStoryScenario->Init(*root._playerMachine, *root._playerHandler, *root._worldModule,
+                                            *root._gamePlayScenarioHandler, root._container->registrationProvider(),
+                                            root._container->eventMachine());
+         }},
+        {"OutroStoryScenario",
+         [](Root& root) {
+             root._outroStoryScenario->Init(*root._playerMachine, *root._playerHandler, *root._missionsHandler,
+                                            *root._gamePlayScenarioHandler);
          }},
         {"PlayerVehicleObserver",
          [](Root& root) {
              root._playerVehicleObserver->Init(*root._playerMachine, *root._playerHandler, *root._damageHandler,
                                                *root._effectsHandler);
          }},
-        {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->Init(*root._playerMachine); }},
         {"VehicleMusicPlayer",
          [](Root& root) {
              root._vehicleMusicPlayer->Init(*root._playerMachine, root._playerHandler->GetVehicleInput());
@@ -303,19 +402,27 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._spawnLoader->Init(*root._playerHandler, *root._worldModule, root.GetRespawnPoints());
          }},
-        {"PlacedPeople",
+        {"StaticSpawners",
          [](Root& root) {
-             const Handle<PlacedPeopleBindings> places =
-                 SceneObjects::GetSceneObject<PlacedPeopleBindings>(root.game());
+             const Handle<StaticSpawnersBindings> places =
+                 SceneObjects::GetSceneObject<StaticSpawnersBindings>(root.game());
              if (!places)
                  return;
              ProviderContainer& services = *root._container;
-             // People are no items that the player could own.
-             root._placedPeople = std::make_unique<PlacedPeople>(
-                 *places, root._spawnManager->Npc,
+             root._staticSpawners = std::make_unique<StaticSpawners>(
+                 *places, *root._spawnManager,
                  SpawnerServices{root, *root._playerHandler, *root._dayNightCycleHandler,
                                  services.saveMachine().spawnStorage(), services.configProvider(),
                                  services.segmentationProvider(), [](const UnitSettings&) { return false; }});
+         }},
+        {"GarageHandler",
+         [](Root& root) {
+             if (!root._staticSpawners)
+                 return;
+             root._garageHandler =
+                 std::make_unique<GarageHandler>(root, root._staticSpawners->garageVehicles(),
+                                                 *root.data->garageManagerData, root.saveMachine().garageStorage());
+             root._garageLoader->Init(*root._garageHandler);
          }},
         {"StartupNotificationsHandler",
          [](Root& root) {
@@ -328,6 +435,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._playerInputObserver.Init(*root._playerHandler, *root._playerHandler->GetPlayerInputManager(),
                                             root._container->advertsProvider());
          }},
+        {"DialogueController", [](Root& root) { root._dialogueController->Init(*root._playerMachine); }},
         {"BreakPauseProvider", [](Root& root) { root._container->breakPauseProvider().SetMode(BreakMode::Rewarded); }},
     };
     return Steps;
@@ -336,6 +444,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
 std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
 {
     static constexpr Listening Steps[] = {
+        {"DialogueController", [](Root& root) { root._dialogueController->AddListeners(); },
+         [](Root& root) { root._dialogueController->RemoveListeners(); }},
         {"PlayerMachine", [](Root& root) { root._playerMachine->AddListeners(); },
          [](Root& root) { root._playerMachine->RemoveListeners(); }},
         {"PlayerInputObserver", [](Root& root) { root._playerInputObserver.AddListeners(); },
@@ -344,6 +454,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._startupNotificationsHandler.RemoveListeners(); }},
         {"EffectsHandler", [](Root& root) { root._effectsHandler->AddListeners(); },
          [](Root& root) { root._effectsHandler->RemoveListeners(); }},
+        {"GamePlayScenarioHandler", [](Root& root) { root._gamePlayScenarioHandler->AddListeners(); },
+         [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
         {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
          [](Root& root) { root._playerHandler->RemoveListeners(); }},
         {"MiniMapModule", [](Root& root) { root._miniMapModule->AddListeners(); },
@@ -355,8 +467,6 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._uiManager)
                  root._uiManager->Unsubscribe();
          }},
-        {"GamePlayScenarioHandler", [](Root& root) { root._gamePlayScenarioHandler->AddListeners(); },
-         [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
         {"PlayerImmortalFeature", [](Root& root) { root._playerImmortalFeature->AddListeners(); },
          [](Root& root) { root._playerImmortalFeature->RemoveListeners(); }},
         {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->AddListeners(); },
@@ -370,6 +480,10 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._playerWalkingCamera)
                  root._playerWalkingCamera->RemoveListeners();
          }},
+        {"ThirdPersonHandler", [](Root& root) { root._thirdPersonHandler->AddListeners(); },
+         [](Root& root) { root._thirdPersonHandler->RemoveListeners(); }},
+        {"PlayerWeaponObserver", [](Root& root) { root._playerWeaponObserver->AddListeners(); },
+         [](Root& root) { root._playerWeaponObserver->RemoveListeners(); }},
         {"DynamicWorldUIHandler", [](Root& root) { root._dynamicWorldUIHandler->AddListeners(); },
          [](Root& root) { root._dynamicWorldUIHandler->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
@@ -380,24 +494,36 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._playerVehicleObserver->RemoveListeners(); }},
         {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },
          [](Root& root) { root._playerVehicleStuntsObserver->RemoveListeners(); }},
+        {"PlayerLifetimeObserver", [](Root& root) { root._playerLifetimeObserver->AddListeners(); },
+         [](Root& root) { root._playerLifetimeObserver->RemoveListeners(); }},
+        {"PlayerLocationObserver", [](Root& root) { root._playerLocationObserver->AddListeners(); },
+         [](Root& root) { root._playerLocationObserver->RemoveListeners(); }},
         {"AmbienceHandler", [](Root& root) { root._ambienceHandler->AddListeners(); },
          [](Root& root) { root._ambienceHandler->RemoveListeners(); }},
         {"CullingHandler", [](Root& root) { root._cullingHandler->AddListeners(); },
          [](Root& root) { root._cullingHandler->RemoveListeners(); }},
+        {"CityScannerScenario", [](Root& root) { root._cityScannerScenario->AddListeners(); },
+         [](Root& root) { root._cityScannerScenario->RemoveListeners(); }},
+        {"IntroStoryScenario", [](Root& root) { root._introStoryScenario->AddListeners(); },
+         [](Root& root) { root._introStoryScenario->RemoveListeners(); }},
+        {"OutroStoryScenario", [](Root& root) { root._outroStoryScenario->AddListeners(); },
+         [](Root& root) { root._outroStoryScenario->RemoveListeners(); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler->AddListeners(); },
          [](Root& root) { root._performanceHandler->RemoveListeners(); }},
         {"WorldModule", [](Root& root) { root._worldModule->AddListeners(); },
          [](Root& root) { root._worldModule->RemoveListeners(); }},
         {"CountersHandler", [](Root& root) { root._countersHandler->AddListeners(); },
          [](Root& root) { root._countersHandler->RemoveListeners(); }},
-        {"PlacedPeople",
+        {"PlayerFinderModule", [](Root& root) { root._playerFinderModule->AddListeners(); },
+         [](Root& root) { root._playerFinderModule->RemoveListeners(); }},
+        {"StaticSpawners",
          [](Root& root) {
-             if (root._placedPeople)
-                 root._placedPeople->AddListeners();
+             if (root._staticSpawners)
+                 root._staticSpawners->AddListeners();
          },
          [](Root& root) {
-             if (root._placedPeople)
-                 root._placedPeople->RemoveListeners();
+             if (root._staticSpawners)
+                 root._staticSpawners->RemoveListeners();
          }},
         {"GarageLoader", [](Root& root) { root._garageLoader->AddListeners(); },
          [](Root& root) { root._garageLoader->RemoveListeners(); }},

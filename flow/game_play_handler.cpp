@@ -17,17 +17,23 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
-#include "flow/game_play_scenario_handler.h"
+#include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
+#include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
+#include "flow/third_person_handler.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
+#include "player/detectors/player_finder_module.h"
 #include "player/figures/player_third_person_controller.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
+#include "player/observers/player_lifetime_observer.h"
+#include "player/observers/player_location_observer.h"
 #include "player/view/player_walking_camera.h"
+#include "player/weapons/player_weapon_observer.h"
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
@@ -35,12 +41,14 @@
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
-#include "world/groups/placed_people.h"
+#include "world/groups/static_spawners.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
 #include "world/streaming/world_module.h"
+#include "world/streets/manual_spawner_controller.h"
 #include "world/streets/pedestrians_handler.h"
+#include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>
@@ -108,15 +116,18 @@ Task<> GamePlayHandler::Starting()
     {
         CrashLogger::LogException(game(), std::current_exception());
     }
+    co_await _introStoryScenario->Starting([this] { OnIntroFinished(); });
+    _ridersHandler->Starting();
     _pedestriansHandler->Starting();
     _miniMapModule->Starting();
-    if (_placedPeople)
-        _placedPeople->Starting();
-    OnIntroFinished();
+    _manualSpawnerController->Starting();
+    if (_staticSpawners)
+        _staticSpawners->Starting();
     _cullingHandler->Starting();
     _npcOptimizationHandler->Starting();
     _dayNightCycleHandler->Starting();
     _ambienceHandler->Starting();
+    _playerWeaponObserver->Starting();
     _uiGameHandler->Starting();
     _timerController->Starting();
 }
@@ -127,6 +138,7 @@ void GamePlayHandler::FillUpdateLists()
     _updaters.push_back(_playerWalkingCamera.get());
     _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
+    _updaters.push_back(_ridersHandler.get());
     _updaters.push_back(_playerVehicleObserver.get());
     _updaters.push_back(_worldModule.get());
     _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get(), _miniMapModule.get()};
@@ -222,13 +234,15 @@ REFLECT(GameManagerData, Asset)
 {
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
            playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData, autoCullingData, npcOptimizationManagerData,
-           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, saveSettings, worldSettings,
-           miniMapManagerData)
+           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
+           saveSettings, worldSettings, miniMapManagerData, garageManagerData, manualSpawnerManagerData,
+           playerDetectorManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
+    FIELDS(GamePlayHandler, data, mainCamera, scenarioBindings, cityScannerScenarioBindings, introStoryBindings,
+           outroStoryBindings, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
            playerMapLimiterBindings, vehicleMusicPlayerBindings, eventActionSceneBindings, dayNightCycleBindings,
            ambienceBindings, miniMapBindings)
 }

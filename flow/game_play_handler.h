@@ -5,8 +5,12 @@
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
+#include "flow/scenarios/city_scanner_scenario.h"
+#include "flow/scenarios/game_play_scenario_handler.h"
+#include "flow/scenarios/intro_story_scenario.h"
+#include "flow/scenarios/outro_story_scenario.h"
+#include "flow/scenarios/timeline_handler.h"
 #include "flow/startup_notifications_handler.h"
-#include "flow/third_person_handler.h"
 #include "flow/ui_game_handler.h"
 #include "flow/updatable.h"
 #include "platform/base/tasks.h"
@@ -36,10 +40,13 @@ class DailyQuestsController;
 class DamageHandler;
 class EffectsHandler;
 class DayNightCycleHandler;
+class DialogueController;
 class GameManagerData;
 class GamePlayScenarioHandler;
+class GarageHandler;
 class GarageLoader;
 class GiftsController;
+class ManualSpawnerController;
 class MissionsHandler;
 class OfferImpressionProvider;
 class PathHandler;
@@ -48,18 +55,24 @@ class PhysicsHandler;
 class NpcOptimizationHandler;
 class PerformanceHandler;
 class PaycheckHandler;
+class PlayerFinderModule;
 class PlayerImmortalFeature;
-class PlacedPeople;
+class PlayerLifetimeObserver;
 class PlayerLoader;
+class PlayerLocationObserver;
 class PlayerVehicleObserver;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
+class PlayerWeaponObserver;
+class RidersHandler;
 class RigAnimator;
 class ProviderContainer;
 class SaveMachine;
 class SpawnLoader;
 struct SpawnManager;
+class ThirdPersonHandler;
+class StaticSpawners;
 class TimerController;
 class UIManager;
 class WorldModule;
@@ -82,6 +95,10 @@ public:
 
     GameManagerData* data = nullptr;
     Handle<CameraBrain> mainCamera;
+    ScenarioBindings scenarioBindings;
+    CityScannerScenarioBindings cityScannerScenarioBindings;
+    IntroStoryBindings introStoryBindings;
+    OutroStoryBindings outroStoryBindings;
     UIGameBindings uiGameBindings;
     FpsSfxBindings fpsSfxBindings;
     DynamicWorldUIBindings dynamicWorldUIBindings;
@@ -99,21 +116,31 @@ public:
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
     EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
+    PlayerLifetimeObserver& playerLifetimeObserver() const { return *_playerLifetimeObserver; }
+    PlayerLocationObserver& playerLocationObserver() const { return *_playerLocationObserver; }
+    PlayerFinderModule& playerFinderModule() const { return *_playerFinderModule; }
     PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
     RigAnimator& rigAnimator() const { return *_rigAnimator; }
     DamageHandler& damageHandler() const { return *_damageHandler; }
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
+    PlayerWeaponObserver& playerWeaponObserver() const { return *_playerWeaponObserver; }
     MiniMapModule& miniMapModule() const { return *_miniMapModule; }
     DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
     CullingHandler& cullingHandler() const { return *_cullingHandler; }
     WorldModule& worldModule() const { return *_worldModule; }
     DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
     MissionsHandler& missionsHandler() const { return *_missionsHandler; }
+    DialogueController& dialogueController() const { return *_dialogueController; }
+    TimelineHandler& timelineHandler() { return _timelineHandler; }
     PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
     SaveMachine& saveMachine() const;
     SpawnManager& spawnManager() const { return *_spawnManager; }
+    RidersHandler& ridersHandler() const { return *_ridersHandler; }
+    ManualSpawnerController& manualSpawnerController() const { return *_manualSpawnerController; }
+    /// Null in a scene without places for people and cars.
+    StaticSpawners* staticSpawners() const { return _staticSpawners.get(); }
     ProviderContainer& providerContainer() const { return *_container; }
 
     /// Also during a walk, and then for the same frame.
@@ -165,9 +192,12 @@ private:
     // In order of creation; they end in the opposite order.
     std::unique_ptr<GameMachine> _machine;
     std::unique_ptr<PlayerMachine> _playerMachine;
+    TimelineHandler _timelineHandler;
     PlayerInputObserver _playerInputObserver;
     StartupNotificationsHandler _startupNotificationsHandler;
+    std::unique_ptr<DialogueController> _dialogueController;
     std::unique_ptr<SpawnManager> _spawnManager;
+    std::unique_ptr<RidersHandler> _ridersHandler;
     std::unique_ptr<PedestriansHandler> _pedestriansHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<EffectsHandler> _effectsHandler;
@@ -180,6 +210,7 @@ private:
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<PlayerFinderModule> _playerFinderModule;
     std::unique_ptr<RigAnimator> _rigAnimator;
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
@@ -191,9 +222,16 @@ private:
     std::unique_ptr<VehicleMusicPlayer> _vehicleMusicPlayer;
     std::unique_ptr<PlayerVehicleObserver> _playerVehicleObserver;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
+    std::unique_ptr<PlayerLifetimeObserver> _playerLifetimeObserver;
+    std::unique_ptr<PlayerLocationObserver> _playerLocationObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;
+    std::unique_ptr<CityScannerScenario> _cityScannerScenario;
+    std::unique_ptr<IntroStoryScenario> _introStoryScenario;
+    std::unique_ptr<OutroStoryScenario> _outroStoryScenario;
+    std::unique_ptr<ManualSpawnerController> _manualSpawnerController;
     std::unique_ptr<WorldModule> _worldModule;
     std::unique_ptr<PerformanceHandler> _performanceHandler;
+    std::unique_ptr<PlayerWeaponObserver> _playerWeaponObserver;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
     Handle<PathHandler> _pathHandler;
     Handle<UIManager> _uiManager;
@@ -205,12 +243,13 @@ private:
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
-    /// None in a scene without places for people.
-    std::unique_ptr<PlacedPeople> _placedPeople;
+    // None in a scene without places for people and cars.
+    std::unique_ptr<StaticSpawners> _staticSpawners;
+    std::unique_ptr<GarageHandler> _garageHandler;
     std::unique_ptr<EventActionHandler> _eventActionHandler;
     std::unique_ptr<DamageHandler> _damageHandler;
     std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
-    ThirdPersonHandler _thirdPersonHandler;
+    std::unique_ptr<ThirdPersonHandler> _thirdPersonHandler;
 };
 
 } // namespace game

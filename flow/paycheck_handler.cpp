@@ -167,6 +167,15 @@ void PaycheckHandler::AddMissionReward(int missionIndex, int amount)
     OnSoftTransaction(Format("mission_{0}", missionIndex), amount);
 }
 
+void PaycheckHandler::AddMiniGameReward(MiniGameType type, int softAmount, int softBonus, int hardAmount)
+{
+    AddMoneyPaycheck(softAmount + softBonus);
+    AddGoldPaycheck(hardAmount);
+    OnSoftTransaction(NameOf(type) + "_pay", softAmount);
+    OnSoftTransaction(NameOf(type) + "_bonus", softBonus);
+    OnHardTransaction(NameOf(type) + "_pay", hardAmount);
+}
+
 int PaycheckHandler::GetStuntPayment(const StuntData& stunt) const
 {
     if (_data.stuntScorePerDollar <= 0)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/names.h"
+#include "core/saving/result_records.h"
 #include "platform/base/events.h"
 #include "platform/base/routines.h"
 #include "platform/data/assets.h"
@@ -113,6 +113,7 @@ public:
     void AddMoneyPaycheck(int amount);
     void AddGoldPaycheck(int amount);
     void AddMissionReward(int missionIndex, int amount);
+    void AddMiniGameReward(MiniGameType type, int softAmount, int softBonus, int hardAmount);
     /// 0 for one that is worth too little.
     int GetStuntPayment(const StuntData& stunt) const;
     void Pay(const StuntData& stunt);

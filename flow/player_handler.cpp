@@ -10,6 +10,7 @@
 #include "platform/game.h"
 #include "platform/picture/camera.h"
 #include "platform/picture/render.h"
+#include "platform/scene/layers.h"
 #include "player/controls/input_manager.h"
 #include "player/controls/joysticks.h"
 #include "player/controls/player_vehicle_seat_control.h"
@@ -22,13 +23,23 @@
 #include "player/health/player_map_limiter.h"
 #include "player/movement/collisions.h"
 #include "player/movement/player_controller.h"
+#include "player/view/third_person_camera.h"
+#include "player/weapons/item_manager.h"
 #include "player/weapons/player_attacker_provider.h"
+#include "player/weapons/weapon_stats.h"
 #include "shop/player_provider.h"
 
 #include <algorithm>
 
 namespace game
 {
+namespace
+{
+
+/// Metres in which the ground is sought below somebody who dies in the air.
+constexpr float HighestFall = 200;
+
+} // namespace
 
 void TemporaryOwningInfo::Own()
 {
@@ -56,12 +67,14 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
                          PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
                          PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl,
                          DamageHandler& damageHandler, DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler,
-                         PlayerProvider& playerProvider, SkinProvider& skinProvider)
+                         PlayerProvider& playerProvider, SkinProvider& skinProvider,
+                         const Handle<ItemManager>& itemManager)
 {
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;
     _playerProvider = &playerProvider;
     _seatControl = &seatControl;
+    _itemManager = itemManager;
     _damageHandler = &damageHandler;
     _effectsHandler = &effectsHandler;
     _playerTransform = player;
@@ -84,6 +97,8 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _vehicleQualityObserver.emplace(playerMachine);
     _vehicleQualityObserver->Init(*this);
     _healthPurchaseListener.Init(*this, eventMachine);
+    _skinPurchaseListener.Init(eventMachine, skinProvider, *_skin);
+    _skinVehicleListener.Init(*_skin, playerMachine, _bindings.vehicleCamera.get());
     UpdatePlayerAITarget(_movingTransform);
 }
 
@@ -115,6 +130,8 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_damageHandler->OnExplosionEvent, this, &PlayerHandler::OnExplosion);
     _skin->AddListeners();
     _healthPurchaseListener.AddListeners();
+    _skinPurchaseListener.AddListeners();
+    _skinVehicleListener.AddListeners();
 }
 
 void PlayerHandler::RemoveListeners()
@@ -125,6 +142,8 @@ void PlayerHandler::RemoveListeners()
     _underWaterDamage->RemoveListeners();
     _skin->RemoveListeners();
     _healthPurchaseListener.RemoveListeners();
+    _skinPurchaseListener.RemoveListeners();
+    _skinVehicleListener.RemoveListeners();
     _vehicleExplosion = {};
 }
 
@@ -175,6 +194,15 @@ int PlayerHandler::GetHealth() const { return _healthManager ? _healthManager->h
 
 const IAttackerProvider& PlayerHandler::GetAttackerProvider() const { return *_attackerProvider; }
 
+const WeaponObject* PlayerHandler::GetCurrentWeapon() const
+{
+    const Handle<IWeaponStatus> status = _itemManager ? _itemManager->GetWeaponStatus() : nullptr;
+    return status ? status->GetWeapon() : nullptr;
+}
+
+const Handle<Object>& PlayerHandler::GetLeftArm() const { return _skin->fpsLeftArm(); }
+const Handle<Object>& PlayerHandler::GetRightArm() const { return _skin->fpsRightArm(); }
+
 Handle<InputManager> PlayerHandler::GetPlayerInputManager() const
 {
     for (const Handle<Object>& element : _isMobile ? _bindings.mobileElements : _bindings.pcElements)
@@ -212,7 +240,24 @@ void PlayerHandler::TryUnRigActor()
         UnRigActor();
 }
 
-void PlayerHandler::SyncActorWithBody() { MoveActor(GetGroundPosition(), _bodyTransform->rotation()); }
+void PlayerHandler::SyncActorWithBody()
+{
+    // The last look at the ground found none for who died in the air.
+    const RayHit ground = _game.physics().Ray(_playerTransform->position(), -Vector3::Up, HighestFall,
+                                              _game.layers().Mask(_collisions->groundLayer));
+    const CharacterController& capsule = *_bindings.playerController->characterController;
+    MoveActor(ground ? ground.point : _playerTransform->position() - Vector3::Up * (capsule.height() / 2),
+              _bodyTransform->rotation());
+}
+
+void PlayerHandler::SetActorScenarioPosition(const Object& point, ActorScenarioType type)
+{
+    ExitVehicle(type == ActorScenarioType::Arrested ? VehicleExitReason::Arrested : VehicleExitReason::Killed, false);
+    UnRigActor();
+    _skin->thirdPersonObject()->SetActive(true);
+    MoveActor(point.position(), point.rotation());
+    OnPlayerTeleportedEvent.Raise(point.position());
+}
 
 void PlayerHandler::SetActorCutSceneMode()
 {
@@ -547,6 +592,6 @@ void PlayerHandler::UnsetCutSceneMode()
 }
 
 REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, vehicleCamera, vehicleController, playerCamera, playerController,
-               playerThirdPersonController, playerThirdPersonAnimator, playerWalkerElements, playerCarElements,
-               pcElements, mobileElements)
+               playerThirdPersonController, playerThirdPersonAnimator, playerThirdPersonCameraSwitcher,
+               playerThirdPersonCameraController, playerWalkerElements, playerCarElements, pcElements, mobileElements)
 } // namespace game

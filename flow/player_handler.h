@@ -6,6 +6,7 @@
 #include "flow/updatable.h"
 #include "player/health/player_health_purchase_listener.h"
 #include "player/health/player_map_limiter.h"
+#include "player/observers/player_skin_listeners.h"
 #include "player/player_manager_data.h"
 #include "player/player_respawn_point.h"
 #include "vehicles/camera/vehicle_camera.h"
@@ -36,6 +37,7 @@ struct ExplosionEvent;
 class GameMachine;
 class HealthManager;
 class InputManager;
+class ItemManager;
 class PlayerAITarget;
 class PlayerAttackerProvider;
 class PlayerController;
@@ -50,8 +52,13 @@ class PlayerVehicleSeatControl;
 class RigUniversal;
 class SkinModels;
 class SkinProvider;
+class ThirdPersonCameraController;
+class ThirdPersonCameraSwitcher;
+class WeaponObject;
 
 ENUMERATION(PlayerMode, Walker, Driver)
+/// What the actor plays.
+ENUMERATION(ActorScenarioType, None, Arrested, Killed)
 
 /// The player's objects in the scene.
 struct PlayerBindings
@@ -69,6 +76,8 @@ struct PlayerBindings
     /// The body that others see of the player on foot.
     Handle<PlayerThirdPersonController> playerThirdPersonController;
     Handle<PlayerThirdPersonAnimator> playerThirdPersonAnimator;
+    Handle<ThirdPersonCameraSwitcher> playerThirdPersonCameraSwitcher;
+    Handle<ThirdPersonCameraController> playerThirdPersonCameraController;
     // Shown only while walking, while driving, on a desktop, on a phone.
     std::vector<Handle<Object>> playerWalkerElements;
     std::vector<Handle<Object>> playerCarElements;
@@ -100,7 +109,7 @@ public:
               PlayerLoader& playerLoader, std::vector<Handle<PlayerRespawnPoint>> respawnPoints,
               PlayerMapLimiter& mapLimiter, PlayerVehicleSeatControl& seatControl, DamageHandler& damageHandler,
               DovrenJoystickProxy& joystick, EffectsHandler& effectsHandler, PlayerProvider& playerProvider,
-              SkinProvider& skinProvider);
+              SkinProvider& skinProvider, const Handle<ItemManager>& itemManager);
     void AddListeners();
     void RemoveListeners();
 
@@ -139,6 +148,11 @@ public:
     const Handle<Object>& GetAttacker() const { return _aiTransform; }
     /// As whom his weapons know him.
     const IAttackerProvider& GetAttackerProvider() const;
+    /// What he holds, or null.
+    const WeaponObject* GetCurrentWeapon() const;
+    // The arms that he sees of himself.
+    const Handle<Object>& GetLeftArm() const;
+    const Handle<Object>& GetRightArm() const;
     Handle<InputManager> GetPlayerInputManager() const;
 
     // ---- The actor: sits in vehicles, takes selfies, plays in scenes
@@ -151,8 +165,10 @@ public:
     /// Hides him.
     void UnRigActor();
     void TryUnRigActor();
-    /// Stands him where the player stands.
+    /// Stands him on the ground below the player.
     void SyncActorWithBody();
+    /// Takes him out of the vehicle and there; the player stays where he fell.
+    void SetActorScenarioPosition(const Object& point, ActorScenarioType type);
     void SetActorCutSceneMode();
     void UnsetActorCutSceneMode();
 
@@ -163,6 +179,15 @@ public:
     const Handle<PlayerThirdPersonAnimator>& GetPlayerThirdPersonAnimator() const
     {
         return _bindings.playerThirdPersonAnimator;
+    }
+
+    const Handle<ThirdPersonCameraSwitcher>& GetThirdPersonCameraSwitcher() const
+    {
+        return _bindings.playerThirdPersonCameraSwitcher;
+    }
+    const Handle<ThirdPersonCameraController>& GetThirdPersonCameraController() const
+    {
+        return _bindings.playerThirdPersonCameraController;
     }
 
     // ---- Whether something is his. Nothing equals an object that is gone.
@@ -245,6 +270,7 @@ private:
     const bool _isMobile;
     std::unique_ptr<PlayerSkin> _skin;
     std::unique_ptr<PlayerAttackerProvider> _attackerProvider;
+    Handle<ItemManager> _itemManager;
     std::deque<TemporaryOwningInfo> _owningItems;
     Handle<Object> _aiTransform;
     PlayerLoader* _playerLoader = nullptr;
@@ -261,6 +287,8 @@ private:
     std::optional<PlayerVehicleAudioObserver> _vehicleAudioObserver;
     std::optional<PlayerVehicleQualityObserver> _vehicleQualityObserver;
     PlayerHealthPurchaseListener _healthPurchaseListener;
+    PlayerSkinPurchaseListener _skinPurchaseListener;
+    PlayerSkinVehicleListener _skinVehicleListener;
 
     Handle<IEnterableVehicle> _currentVehicle;
     Vector3 _lastVehiclePosition;

@@ -8,8 +8,8 @@ namespace game
 void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine, InventoryMachine& inventoryMachine,
                          SaveMachine& saveMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
                          PlayerImmortalFeature& immortalFeature, PlayerMapLimiter& playerMapLimiter,
-                         PaycheckHandler& paycheckHandler, MissionsHandler& missionsHandler,
-                         TimeScaleProvider& timeScale, AdvertsProvider& adverts,
+                         PaycheckHandler& paycheckHandler, DialogueController& dialogueController,
+                         MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts,
                          PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
                          PlayerVehicleObserver& vehicleObserver)
 {
@@ -25,6 +25,8 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _bindings.gamePlayScreen->Init(inventoryMachine, playerMachine, playerHandler, playerMapLimiter, immortalFeature);
     _bindings.stuntsScreen->Init(stuntsObserver, paycheckHandler);
     _bindings.vehicleScreen->Init(musicPlayer, vehicleObserver, saveMachine, eventMachine);
+    _bindings.dialogueScreen->Init(playerMachine, dialogueController);
+    _bindings.propertyOverviewScreen->Init(playerMachine);
     _bindings.receiveItemScreen->Init(inventoryMachine, eventMachine, timeScale, adverts);
 }
 
@@ -67,6 +69,8 @@ void UIGameHandler::AddListeners()
     _bindings.gamePlayScreen->AddListeners();
     _bindings.stuntsScreen->AddListeners();
     _bindings.vehicleScreen->AddListeners();
+    _bindings.dialogueScreen->AddListeners();
+    _bindings.propertyOverviewScreen->AddListeners();
     _bindings.wantedScreen->AddListeners();
     _bindings.receiveItemScreen->AddListeners();
 }
@@ -80,6 +84,10 @@ void UIGameHandler::RemoveListeners()
         _bindings.stuntsScreen->RemoveListeners();
     if (_bindings.vehicleScreen)
         _bindings.vehicleScreen->RemoveListeners();
+    if (_bindings.dialogueScreen)
+        _bindings.dialogueScreen->RemoveListeners();
+    if (_bindings.propertyOverviewScreen)
+        _bindings.propertyOverviewScreen->RemoveListeners();
     if (_bindings.wantedScreen)
         _bindings.wantedScreen->RemoveListeners();
     if (_bindings.receiveItemScreen)
@@ -134,8 +142,9 @@ void UIGameHandler::OnUnPause()
 
 REFLECT_FIELDS(CanvasesState, group)
 REFLECT_FIELDS(UIGameBindings, effectsScreen, cashEffectsScreen, fadeScreen, prisonScreen, hospitalScreen, wantedScreen,
-               gamePlayScreen, stuntsScreen, vehicleScreen, receiveItemScreen, respawnScreen, all, walking, driving,
-               selfie, beforePrison, inPrison, outPrison, beforeHospital, inHospital, outHospital, presentProperty,
-               overviewProperty, dialogue, cinematic, cinematicExtended, pauseCanvasesState)
+               gamePlayScreen, stuntsScreen, vehicleScreen, dialogueScreen, propertyOverviewScreen, receiveItemScreen,
+               respawnScreen, all, walking, driving, selfie, beforePrison, inPrison, outPrison, beforeHospital,
+               inHospital, outHospital, presentProperty, overviewProperty, dialogue, cinematic, cinematicExtended,
+               pauseCanvasesState)
 
 } // namespace game

@@ -5,7 +5,9 @@
 #include "ui/overlays/effects_screen.h"
 #include "ui/overlays/fade_screen.h"
 #include "ui/screens/confinement_screen.h"
+#include "ui/screens/dialogue_screen.h"
 #include "ui/screens/game_play_screen.h"
+#include "ui/screens/property_overview_screen.h"
 #include "ui/screens/receive_item_screen.h"
 #include "ui/screens/respawn_screen.h"
 #include "ui/screens/stunts_screen.h"
@@ -35,6 +37,8 @@ struct UIGameBindings
     Handle<GamePlayScreen> gamePlayScreen;
     Handle<StuntsScreen> stuntsScreen;
     Handle<VehicleScreen> vehicleScreen;
+    Handle<DialogueScreen> dialogueScreen;
+    Handle<PropertyOverviewScreen> propertyOverviewScreen;
     Handle<ReceiveItemScreen> receiveItemScreen;
     Handle<RespawnScreen> respawnScreen;
 
@@ -76,8 +80,9 @@ public:
     void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, InventoryMachine& inventoryMachine,
               SaveMachine& saveMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
               PlayerImmortalFeature& immortalFeature, PlayerMapLimiter& playerMapLimiter,
-              PaycheckHandler& paycheckHandler, MissionsHandler& missionsHandler, TimeScaleProvider& timeScale,
-              AdvertsProvider& adverts, PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
+              PaycheckHandler& paycheckHandler, DialogueController& dialogueController,
+              MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts,
+              PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
               PlayerVehicleObserver& vehicleObserver);
     void AddListeners();
     void RemoveListeners();

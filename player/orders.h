@@ -20,6 +20,7 @@ enum PlayerOrder
     OrderOfClimbing,
     OrderOfController,
     OrderOfState,
+    OrderOfWeapons,
     OrderOfHeadbob,
 };
 

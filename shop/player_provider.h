@@ -24,6 +24,8 @@ public:
     int GetHealth() const { return _playerStorage.GetData()->GetHealth(); }
     /// Written with the next save.
     void SetHealth(int health) { _playerStorage.GetData()->SetHealth(health); }
+    void AddKills(int count) { _playerStorage.GetData()->AddKills(count); }
+    void AddStunts(int count) { _playerStorage.GetData()->AddStunts(count); }
 
     // ---- What he wears, by the ids of the elements. Written with the next save.
 

@@ -22,7 +22,7 @@
 #include "shop/rent_remote_config.h"
 #include "shop/rent_service_data.h"
 #include "world/streets/pedestrians_settings.h"
-#include "world/riders_settings.h"
+#include "world/streets/riders_settings.h"
 #include "world/wanted_remote_config.h"
 
 #include <cmath>

@@ -46,12 +46,13 @@
 #include "progression/gifts_provider.h"
 #include "progression/hamster_service_data.h"
 #include "shop/iap_provider.h"
+#include "shop/inventory_mapper_provider.h"
 #include "shop/player_provider.h"
 #include "shop/player_service_data.h"
 #include "shop/rent_service_data.h"
 #include "shop/skins/skin_provider.h"
-#include "world/riders_settings.h"
 #include "world/streets/pedestrians_settings.h"
+#include "world/streets/riders_settings.h"
 #include "world/wanted_settings.h"
 
 #include <stdexcept>
@@ -81,6 +82,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _data = &data;
     _saveMachine = std::make_unique<SaveMachine>(game);
     _inventoryMachine = std::make_unique<InventoryMachine>(_saveMachine->inventoryStorage(), *data.inventorySettings);
+    _inventoryMapperProvider = std::make_unique<InventoryMapperProvider>(*data.inventoryMapperServiceData);
     // The saved state is there before anybody who reads it.
     _saveMachine->LoadAll();
     _saveMachine->UpdateAll();
@@ -99,7 +101,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _configProvider = std::make_unique<ConfigProvider>(
         game, *_firebaseModule, *data.settingsData, *data.advertsServiceData, *data.hamsterServiceData,
         *data.breakPauseServiceData, *data.playerServiceData, *data.pedestriansManagerData->settings,
-        *data.ridersSettings, *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData,
+        *data.ridersManagerData->settings, *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData,
         *data.segmentationSettingsData, *data.rentServiceData, *data.wantedManagerData);
     _abExperimentProvider = std::make_unique<AbExperimentProvider>(*_configProvider);
     _adMediationProvider =
@@ -215,9 +217,9 @@ REFLECT(ServiceContainerData, Asset)
 {
     FIELDS(ServiceContainerData, inventorySettings, eventsSettings, sceneData, settingsData, adaptiveDifficultyData,
            screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData)
-    FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersSettings,
+    FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
-           rentServiceData, wantedManagerData, skinServiceData)
+           rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
     FIELDS(ServiceContainerData, consentData, mediaServiceData)
 }
 

@@ -39,6 +39,8 @@ class GiftsServiceData;
 class HamsterServiceData;
 class IAPProvider;
 class InventoryMachine;
+class InventoryMapperData;
+class InventoryMapperProvider;
 class InventorySettings;
 class LevelingData;
 class LoadingPriorityProvider;
@@ -53,7 +55,7 @@ class PlayerServiceData;
 class RegistrationProvider;
 class RentServiceData;
 class ReviewProvider;
-class RidersSettings;
+class RidersManagerData;
 class SaveMachine;
 class SceneData;
 class SceneProvider;
@@ -97,7 +99,7 @@ public:
     PlayerServiceData* playerServiceData = nullptr;
     GiftsServiceData* giftsServiceData = nullptr;
     PedestriansManagerData* pedestriansManagerData = nullptr;
-    RidersSettings* ridersSettings = nullptr;
+    RidersManagerData* ridersManagerData = nullptr;
     EventActionServiceData* eventActionServiceData = nullptr;
     CollectorManagerData* collectorManagerData = nullptr;
     MiniGameServiceData* miniGameServiceData = nullptr;
@@ -106,6 +108,7 @@ public:
     RentServiceData* rentServiceData = nullptr;
     WantedManagerData* wantedManagerData = nullptr;
     SkinServiceData* skinServiceData = nullptr;
+    InventoryMapperData* inventoryMapperServiceData = nullptr;
 };
 
 /// Builds and owns the services that live as long as the run, and hands them out. Scenes and their handlers reach them
@@ -142,6 +145,7 @@ public:
 
     SaveMachine& saveMachine() const { return Get(_saveMachine); }
     InventoryMachine& inventoryMachine() const { return Get(_inventoryMachine); }
+    InventoryMapperProvider& inventoryMapperProvider() const { return Get(_inventoryMapperProvider); }
     RegistrationProvider& registrationProvider() const { return Get(_registrationProvider); }
     SkinProvider& skinProvider() const { return Get(_skinProvider); }
     PlayerProvider& playerProvider() const { return Get(_playerProvider); }
@@ -194,6 +198,7 @@ private:
     std::unique_ptr<LoadingPriorityProvider> _loadingPriorityProvider;
     std::unique_ptr<SaveMachine> _saveMachine;
     std::unique_ptr<InventoryMachine> _inventoryMachine;
+    std::unique_ptr<InventoryMapperProvider> _inventoryMapperProvider;
     std::unique_ptr<RegistrationProvider> _registrationProvider;
     std::unique_ptr<SkinProvider> _skinProvider;
     std::unique_ptr<PlayerProvider> _playerProvider;

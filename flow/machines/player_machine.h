@@ -1,7 +1,7 @@
 #pragma once
 
 #include "flow/machines/base_state.h"
-#include "flow/property_rigs.h"
+#include "flow/scenarios/property_rigs.h"
 #include "platform/base/state_machine.h"
 
 namespace game

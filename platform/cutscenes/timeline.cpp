@@ -405,9 +405,18 @@ REFLECT_FIELDS(TimelineClip, start, duration, displayName)
 REFLECT_FIELDS(TimelineTrack, name, muted)
 
 REFLECT(FigureClip, TimelineClip) { FIELDS(FigureClip, clip, speed) }
-REFLECT(AnimationTrack, TimelineTrack) { FIELDS(AnimationTrack, animator, clips) }
+REFLECT(AnimationTrack, TimelineTrack)
+{
+    // Whoever plays it may bind it.
+    type.Field("animator", &AnimationTrack::animator).Optional();
+    FIELDS(AnimationTrack, clips)
+}
 REFLECT(CameraShot, TimelineClip) { FIELDS(CameraShot, camera) }
-REFLECT(CameraTrack, TimelineTrack) { FIELDS(CameraTrack, brain, clips) }
+REFLECT(CameraTrack, TimelineTrack)
+{
+    type.Field("brain", &CameraTrack::brain).Optional();
+    FIELDS(CameraTrack, clips)
+}
 REFLECT(DirectorClip, TimelineClip) { FIELDS(DirectorClip, director) }
 REFLECT(DirectorTrack, TimelineTrack) { FIELDS(DirectorTrack, clips) }
 REFLECT(PlayableClip, TimelineClip) {}

@@ -6,6 +6,7 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_display.h"
 #include "flow/machines/player_machine.h"
+#include "ui/widgets/ammo_recharge_widget.h"
 
 namespace game
 {
@@ -149,9 +150,7 @@ void UIManager::OnControlClick(std::string controlName)
 REFLECT(UIManager, Component)
 {
     FIELDS(UIManager, all, normalWalking, selfieWalking, emptyState, actions, menus, joystick, crosshair, interactUI,
-           throwBodyUI, vehicleUIs, inventoryDisplay)
-    type.Field("aimUI", &UIManager::aimUI).Optional();
-    type.Field("ammoReloadUI", &UIManager::ammoReloadUI).Optional();
+           throwBodyUI, aimUI, ammoReloadUI, vehicleUIs, ammoWidget, fpItemInfoUI, inventoryDisplay)
     type.Operation("OnControlClick", &UIManager::OnControlClick);
 }
 

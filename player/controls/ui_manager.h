@@ -2,6 +2,7 @@
 
 #include "core/helpers/elements_state.h"
 #include "player/controls/action_buttons.h"
+#include "player/controls/fp_item_info_ui.h"
 #include "player/controls/joysticks.h"
 #include "ui/interaction_menus/abstract_interaction_menu_ui.h"
 
@@ -11,6 +12,7 @@ namespace game
 {
 
 class AdvertsProvider;
+class AmmoRechargeWidget;
 class CameraLook;
 class ConfigProvider;
 class EventMachine;
@@ -51,6 +53,9 @@ public:
     Handle<Object> aimUI;
     Handle<Object> ammoReloadUI;
     std::vector<Handle<Object>> vehicleUIs;
+    Handle<AmmoRechargeWidget> ammoWidget;
+    /// What he holds.
+    Handle<FPItemInfoUI> fpItemInfoUI;
     Handle<InventoryDisplay> inventoryDisplay;
 
     Event<const IMenuInteractable&> OnShowInteractableMenu;

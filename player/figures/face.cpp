@@ -95,17 +95,9 @@ void Face::OnDead()
     CloseEyes();
 }
 
-void FaceBlinking::WhenEnabled()
-{
-    if (autostart)
-        StartBlinking();
-}
-
 REFLECT(Face, Component)
 {
     FIELDS(Face, facesCatalog, faceType, openedEyesMesh, closedEyesMesh, rageMesh, disableMaterialInit)
 }
-
-REFLECT(FaceBlinking, Component) { FIELDS(FaceBlinking, face, autostart) }
 
 } // namespace game

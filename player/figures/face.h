@@ -50,19 +50,4 @@ private:
     RoutineHandle _blinking;
 };
 
-/// Lets a face blink.
-class FaceBlinking : public Component
-{
-    REFLECTED(FaceBlinking)
-public:
-    Handle<Face> face;
-    /// Whenever it is switched on.
-    bool autostart = false;
-
-    void StartBlinking() { face->StartBlinking(); }
-    void StopBlinking() { face->StopBlinking(); }
-
-    void WhenEnabled() override;
-};
-
 } // namespace game

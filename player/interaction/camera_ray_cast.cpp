@@ -55,16 +55,28 @@ void CameraRayCast::Unsubscribe()
     _inputManager->onThrowInputDown.Remove(this, &CameraRayCast::OnThrow);
 }
 
+void CameraRayCast::Deactivate()
+{
+    _enabled = false;
+    Forget();
+}
+
+void CameraRayCast::Forget()
+{
+    _hit = {};
+    _damageableDetected = false;
+    _interactable = {};
+    _vehicle = {};
+    _body = {};
+    _menuInteractable = {};
+}
+
 void CameraRayCast::UpdateFrame()
 {
     if (!_enabled || !_camera)
         return;
     _cameraRay = _camera->ViewportRay({0.5f, 0.5f});
-    _interactable = {};
-    _vehicle = {};
-    _body = {};
-    _menuInteractable = {};
-
+    Forget();
     if (!_thirdPersonHandler->IsThirdPersonState())
         Look(_interactDistanceFirstPerson);
     else

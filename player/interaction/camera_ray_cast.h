@@ -40,7 +40,8 @@ public:
     void Subscribe();
     void Unsubscribe();
     void Activate() { _enabled = true; }
-    void Deactivate() { _enabled = false; }
+    void Deactivate();
+    void WhenDisabled() override { Forget(); }
     void UpdateFrame();
 
     /// Holds until the end of the frame.
@@ -53,6 +54,8 @@ public:
     Grabber& grabber() const { return *_grabber; }
 
 private:
+    /// What was seen is gone, or the player has turned away from it.
+    void Forget();
     /// True when it was near enough to act on.
     bool Look(float actDistance);
     void LookAround();

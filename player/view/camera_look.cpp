@@ -1,6 +1,7 @@
 #include "player/view/camera_look.h"
 
 #include "core/settings/settings_provider.h"
+#include "flow/third_person_handler.h"
 #include "platform/game.h"
 
 namespace game
@@ -12,8 +13,6 @@ namespace
 constexpr float HeadBelowTop = 0.1f;
 /// Of the remaining way, each second.
 constexpr float HeadSmoothing = 25;
-/// Seconds of a frame in which one pixel turns by the sensitivity a second.
-constexpr float FrameOfSwipes = 1.0f / 60;
 
 } // namespace
 
@@ -25,8 +24,9 @@ void SetCameraReferencePosition::EachFrame()
 }
 
 void CameraLook::Init(PlayerController& playerController, InputManager& input, SettingsProvider& settingsProvider,
-                      const Handle<Object>& rotationTransform)
+                      const Handle<Object>& rotationTransform, const ThirdPersonHandler& thirdPersonHandler)
 {
+    _thirdPersonHandler = &thirdPersonHandler;
     _inputManager = input;
     _settingsProvider = &settingsProvider;
     _playerTransform = playerController.object();
@@ -64,7 +64,10 @@ void CameraLook::UpdateFrame()
         return;
     // The input counts pixels a frame. A swipe turns as far in few long frames as in many short ones.
     const float seconds = game().clock().frameTime();
-    const Vector2 rate = _inputManager->CameraInput * (seconds > 0 ? sensitivity * FrameOfSwipes / seconds : 0);
+    if (!_thirdPersonHandler->IsThirdPersonState())
+        sensitivityMultiplier = 1;
+    const float perPixel = sensitivity * sensitivityMultiplier * FrameOfSwipes;
+    const Vector2 rate = _inputManager->CameraInput * (seconds > 0 ? perPixel / seconds : 0);
     rot.x = Clamp(additionalRot.x + rot.x - seconds * rate.x, -90, 90);
     rot.y = additionalRot.y + rate.y;
     _xRotation = rot.x;

@@ -6,6 +6,7 @@ namespace game
 {
 
 class SettingsProvider;
+class ThirdPersonHandler;
 
 /// Keeps an anchor for the head just below the top of the player's capsule.
 class SetCameraReferencePosition : public Component
@@ -29,8 +30,11 @@ class CameraLook : public Component
 {
     REFLECTED(CameraLook)
 public:
+    /// Seconds of a frame in which one pixel turns by the sensitivity a second.
+    static constexpr float FrameOfSwipes = 1.0f / 60;
+
     void Init(PlayerController& playerController, InputManager& input, SettingsProvider& settingsProvider,
-              const Handle<Object>& rotationTransform);
+              const Handle<Object>& rotationTransform, const ThirdPersonHandler& thirdPersonHandler);
     /// The view where the player looks, level.
     void Sync();
     void Subscribe();
@@ -44,6 +48,8 @@ public:
     void OnSensitivityChanged(float value) { sensitivity = value; }
 
     float sensitivity = 10;
+    /// Counts in the third-person view only.
+    float sensitivityMultiplier = 0.7f;
     /// x: degrees, down positive; y: this frame's turn in degrees a second.
     Vector2 rot;
     /// Added by whoever helps to aim.
@@ -55,6 +61,7 @@ private:
     Handle<Object> _playerTransform;
     float _xRotation = 0;
     SettingsProvider* _settingsProvider = nullptr;
+    const ThirdPersonHandler* _thirdPersonHandler = nullptr;
     Handle<Object> _cameraPositionReference;
     Handle<Object> _cameraRotationPosition;
     bool _initialized = false;

@@ -7,6 +7,7 @@
 #include "player/controls/input_manager.h"
 #include "player/figures/rig_universal.h"
 #include "player/view/player_walking_camera.h"
+#include "player/weapons/arms_motion.h"
 
 namespace game
 {
@@ -33,6 +34,7 @@ void PlayerSelfieController::AddListeners()
 void PlayerSelfieController::OnEnterWalkingMode()
 {
     SetActive(_playerWalkingCamera.headCamera, true);
+    SetActive(_playerWalkingCamera.firstPersonItemHeadbob, true);
     SetActive(_selfieCamera, false);
     _playerWalkingCamera.cameraRayCast->Activate();
     _inputManager->SetMovementInversion(false);
@@ -42,6 +44,7 @@ void PlayerSelfieController::OnEnterWalkingMode()
 void PlayerSelfieController::OnEnterSelfieMode()
 {
     SetActive(_playerWalkingCamera.headCamera, false);
+    SetActive(_playerWalkingCamera.firstPersonItemHeadbob, false);
     SetActive(_selfieCamera, true);
     _playerWalkingCamera.cameraRayCast->Deactivate();
     _inputManager->SetMovementInversion(!_isFrontCameraMode);

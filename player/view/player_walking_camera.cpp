@@ -2,35 +2,45 @@
 
 #include "flow/player_handler.h"
 #include "player/figures/rig_universal.h"
+#include "player/weapons/aim_assist.h"
+#include "player/weapons/arms_motion.h"
+#include "player/weapons/item_manager.h"
 
 namespace game
 {
 
 void PlayerWalkingCamera::Init(PlayerMachine& playerMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
                                SFXManager& sfxManager, SettingsProvider& settingsProvider, Camera& mainCamera,
-                               UIManager& uiManager, const ThirdPersonHandler& thirdPersonHandler)
+                               UIManager& uiManager, DamageHandler& damageHandler, EffectsHandler& effectsHandler,
+                               InventoryObject& inventoryObject, InventoryLoader& inventoryLoader,
+                               const ThirdPersonHandler& thirdPersonHandler)
 {
     _playerSelfieController =
         std::make_unique<PlayerSelfieController>(*this, playerHandler, playerMachine, eventMachine);
     cameraFieldOfView->Init(*headCamera);
     cameraLook->Init(*playerHandler.GetPlayerController(), *playerHandler.GetPlayerInputManager(), settingsProvider,
-                     object());
+                     object(), thirdPersonHandler);
     footstepSfxTrigger->Init(sfxManager);
     cameraRayCast->Init(mainCamera, playerMachine, *playerHandler.GetPlayerInputManager(), uiManager,
                         thirdPersonHandler, playerHandler);
+    itemManager->Init(*this, playerHandler, uiManager, damageHandler, effectsHandler, inventoryObject, inventoryLoader,
+                      playerHandler.GetPlayerThirdPersonController());
     cameraRayCast->grabber().Init(playerHandler, playerMachine);
 }
 
 void PlayerWalkingCamera::AddListeners()
 {
-    cameraLook->Subscribe();
     cameraRayCast->Subscribe();
+    itemManager->Subscribe();
+    cameraLook->Subscribe();
     cameraRayCast->grabber().AddListeners();
     _playerSelfieController->AddListeners();
 }
 
 void PlayerWalkingCamera::RemoveListeners()
 {
+    if (itemManager)
+        itemManager->Unsubscribe();
     if (cameraLook)
         cameraLook->Unsubscribe();
     if (cameraRayCast)
@@ -45,8 +55,9 @@ void PlayerWalkingCamera::UpdateFrame()
 {
     if (!activeAndEnabled())
         return;
-    cameraLook->UpdateFrame();
     cameraRayCast->UpdateFrame();
+    itemManager->UpdateFrame();
+    cameraLook->UpdateFrame();
 }
 
 void PlayerWalkingCamera::LateUpdateFrame()
@@ -57,8 +68,8 @@ void PlayerWalkingCamera::LateUpdateFrame()
 
 REFLECT(PlayerWalkingCamera, Component)
 {
-    FIELDS(PlayerWalkingCamera, headCamera, phoneCamera, cameraLook, cameraRayCast, cameraFieldOfView,
-           footstepSfxTrigger, selfieRig)
+    FIELDS(PlayerWalkingCamera, headCamera, phoneCamera, cameraLook, cameraRayCast, cameraFieldOfView, cameraAimAssist,
+           firstPersonItemHeadbob, itemManager, footstepSfxTrigger, selfieRig)
 }
 
 } // namespace game

@@ -12,6 +12,13 @@
 namespace game
 {
 
+class AimAssist;
+class DamageHandler;
+class EffectsHandler;
+class FirstPersonItemHeadbob;
+class InventoryLoader;
+class InventoryObject;
+class ItemManager;
 class RigUniversal;
 
 /// The root of what the walking player sees with: his eyes, his phone's camera, and what turns them.
@@ -21,7 +28,8 @@ class PlayerWalkingCamera : public Component, public IUpdatable, public ILateUpd
 public:
     void Init(PlayerMachine& playerMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
               SFXManager& sfxManager, SettingsProvider& settingsProvider, Camera& mainCamera, UIManager& uiManager,
-              const ThirdPersonHandler& thirdPersonHandler);
+              DamageHandler& damageHandler, EffectsHandler& effectsHandler, InventoryObject& inventoryObject,
+              InventoryLoader& inventoryLoader, const ThirdPersonHandler& thirdPersonHandler);
     void AddListeners();
     void RemoveListeners();
     void UpdateFrame() override;
@@ -32,6 +40,10 @@ public:
     Handle<CameraLook> cameraLook;
     Handle<CameraRayCast> cameraRayCast;
     Handle<FieldOfView> cameraFieldOfView;
+    Handle<AimAssist> cameraAimAssist;
+    /// The arms, with all that they hold.
+    Handle<FirstPersonItemHeadbob> firstPersonItemHeadbob;
+    Handle<ItemManager> itemManager;
     Handle<FootstepSFXTrigger> footstepSfxTrigger;
     /// How he holds his phone up.
     Handle<RigUniversal> selfieRig;

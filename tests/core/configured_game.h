@@ -15,7 +15,7 @@
 #include "shop/player_service_data.h"
 #include "shop/rent_service_data.h"
 #include "world/streets/pedestrians_settings.h"
-#include "world/riders_settings.h"
+#include "world/streets/riders_settings.h"
 #include "world/wanted_settings.h"
 
 #include <optional>

@@ -8,6 +8,7 @@
 #include "platform/picture/camera.h"
 #include "player/movement/player_controller.h"
 #include "player/view/player_walking_camera.h"
+#include "tests/without_film.h"
 #include "world/streaming/world_settings.h"
 
 #include <gtest/gtest.h>
@@ -25,11 +26,14 @@ struct GamePlay : testing::Test
         *game.world().Instantiate(*game.assets().FindTemplate("ServiceContainer")).Find<ProviderContainer>();
     Handle<GamePlayHandler> root;
 
-    GamePlay()
+    explicit GamePlay(bool withFilm = false)
     {
+        if (!withFilm)
+            LeaveOutFilm(game);
         game.screen().SetSize(1000, 500, false);
-        // Passers-by would take the draws that tests queue.
+        // Passers-by and traffic would take the draws that tests queue.
         game.assets().Get<WorkerSettings>("PedestriansWorker").enabled = false;
+        game.assets().Get<WorkerSettings>("TrafficWorker").enabled = false;
         services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
         // No other scene is loaded.
         services.SetEnabled(false);

@@ -127,9 +127,9 @@ struct Players : testing::Test
         water = std::make_unique<PlayerMapLimiter>(*rig.Find<Camera>(), playerMachine, waterBindings, waterSettings);
         player = std::make_unique<PlayerHandler>(game, bindings, data, true);
         water->Init(*player);
-        seats.Init(playerMachine);
+        seats.Init(playerMachine, events);
         player->Init(gameMachine, playerMachine, events, loader, points, *water, seats, damages, joystick, effects,
-                     provider, skins);
+                     provider, skins, {});
         // The parts of the player begin.
         game.Frame(0.01);
         loader.AddListeners();

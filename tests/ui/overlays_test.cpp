@@ -12,6 +12,7 @@
 #include "platform/picture/camera.h"
 #include "player/health/health_manager.h"
 #include "player/movement/player_controller.h"
+#include "tests/without_film.h"
 
 #include <gtest/gtest.h>
 
@@ -27,6 +28,7 @@ struct Overlays : testing::Test
 
     Overlays()
     {
+        LeaveOutFilm(game);
         Bootstrapper::BeforeSceneLoadedExecute(game);
         for (int i = 0; i < 3000 && !(GamePlayHandler::Instance && GamePlayHandler::Instance->isReady()); ++i)
             game.Frame(0.02);

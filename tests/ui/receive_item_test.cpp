@@ -5,6 +5,7 @@
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"
+#include "tests/without_film.h"
 
 #include <gtest/gtest.h>
 
@@ -22,6 +23,7 @@ struct ReceiveItem : testing::Test
 
     ReceiveItem()
     {
+        LeaveOutFilm(game);
         Bootstrapper::BeforeSceneLoadedExecute(game);
         for (int i = 0; i < 3000 && !(GamePlayHandler::Instance && GamePlayHandler::Instance->isReady()); ++i)
             game.Frame(0.02);

@@ -4,6 +4,7 @@
 #include "platform/physics/physics.h"
 #include "platform/scene/layers.h"
 #include "player/controls/input_manager.h"
+#include "tests/without_film.h"
 #include "world/streaming/world_module.h"
 
 #include <gtest/gtest.h>
@@ -26,6 +27,7 @@ public:
     static void SetUpTestSuite()
     {
         city = new Game({.assets = ASSETS_FOLDER, .seed = 1});
+        LeaveOutFilm(*city);
         Bootstrapper::BeforeSceneLoadedExecute(*city);
         for (int i = 0; i < 2000 && city->scenes().active() != "City"; ++i)
             city->Frame(0.05);

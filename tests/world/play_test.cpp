@@ -4,6 +4,7 @@
 #include "platform/game.h"
 #include "platform/interface/interface.h"
 #include "tests/temporary_folder.h"
+#include "tests/without_film.h"
 
 #include <gtest/gtest.h>
 
@@ -76,6 +77,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
     const GameOptions options{.assets = ASSETS_FOLDER, .data = data.path(), .seed = 1};
     {
         Game game(options);
+        LeaveOutFilm(game);
         Bootstrapper::BeforeSceneLoadedExecute(game);
         Thumbs thumbs(game);
         // The corner of the house, three turns of its stairs, the roof.
@@ -110,6 +112,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
         EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
     }
     Game again(options);
+    LeaveOutFilm(again);
     Bootstrapper::BeforeSceneLoadedExecute(again);
     const Thumbs thumbs(again);
     EXPECT_LT(Distance(thumbs.position(), again.world().FindObject("RespawnPoints/Respawn_Hospital")->position()),
@@ -119,6 +122,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
 TEST(Play, WalkIntoTheSeaAndDrown)
 {
     Game game({.assets = ASSETS_FOLDER, .seed = 1});
+    LeaveOutFilm(game);
     Bootstrapper::BeforeSceneLoadedExecute(game);
     Thumbs thumbs(game);
     PlayerHandler& player = GamePlayHandler::Instance->playerHandler();

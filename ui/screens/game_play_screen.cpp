@@ -16,6 +16,7 @@ void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& pla
     moneyObserver->Init(inventoryMachine);
     goldObserver->Init(inventoryMachine);
     airBar->Init(playerMapLimiter);
+    damageScreen->Init(playerHandler);
 }
 
 void GamePlayScreen::WhenEnabled()
@@ -33,6 +34,7 @@ void GamePlayScreen::AddListeners()
     moneyObserver->AddListeners();
     goldObserver->AddListeners();
     airBar->AddListeners();
+    damageScreen->Subscribe();
     _immortalController->AddListeners();
 }
 
@@ -44,13 +46,14 @@ void GamePlayScreen::RemoveListeners()
     moneyObserver->RemoveListeners();
     goldObserver->RemoveListeners();
     airBar->RemoveListeners();
+    damageScreen->Unsubscribe();
     _immortalController->RemoveListeners();
 }
 
 REFLECT(GamePlayScreen, Component)
 {
     FIELDS(GamePlayScreen, moneyObserver, goldObserver, playerHealthView, vehicleHealthView, vehicleNitroView, airBar,
-           healthContainer, immortalContainer, immortalSlider)
+           damageScreen, healthContainer, immortalContainer, immortalSlider)
 }
 
 } // namespace game

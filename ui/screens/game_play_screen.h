@@ -1,5 +1,6 @@
 #pragma once
 
+#include "player/health/player_damage_screen_gfx.h"
 #include "ui/widgets/air_slider.h"
 #include "ui/widgets/item_amount_text_observer.h"
 #include "ui/widgets/player_health_view.h"
@@ -30,6 +31,7 @@ public:
     Handle<VehicleHealthView> vehicleHealthView;
     Handle<VehicleNitroView> vehicleNitroView;
     Handle<AirSlider> airBar;
+    Handle<PlayerDamageScreenGFX> damageScreen;
     Handle<Object> healthContainer;
     Handle<Object> immortalContainer;
     Handle<AnimatedSlider> immortalSlider;

@@ -9,6 +9,8 @@ REFLECT(StaticSpawnerSettings, Asset)
            deactivationDistance, minCooldownDistance)
 }
 
+REFLECT_FIELDS(StaticSpawnerBindings, container, settings)
+
 // The city's three kinds of groups.
 template class StaticSpawner<HumanBotUnit, StaticPedestrian>;
 template class StaticSpawner<HumanBotUnit, StaticGangster>;

@@ -35,6 +35,14 @@ public:
     float minCooldownDistance = 100;
 };
 
+/// The groups of one kind: what they lie below, and when they are filled.
+struct StaticSpawnerBindings
+{
+    REFLECTED(StaticSpawnerBindings)
+    Handle<Object> container;
+    StaticSpawnerSettings* settings = nullptr;
+};
+
 /// What all spawners share.
 struct SpawnerServices
 {
@@ -278,7 +286,7 @@ private:
                 continue;
             slot->currentTemplate = &replacement;
             const TUnit* const unit = slot->busy ? slot->entity.GetConcreteUnit() : nullptr;
-            if (!unit)
+            if (!unit || !unit->Exists() || IsDriven(*unit))
                 continue;
             // A release turns cars back to no rotation.
             const Vector3 position = unit->position();
@@ -306,12 +314,12 @@ template <class TUnit, class TRole>
 class StaticSpawner
 {
 public:
-    StaticSpawner(UnitManager<TUnit>& manager, const Handle<Object>& container, const StaticSpawnerSettings& settings,
+    StaticSpawner(UnitManager<TUnit>& manager, const StaticSpawnerBindings& bindings,
                   const IUnitSettingsCatalog& catalog, const SpawnerServices& services)
-        : _services(services), _manager(manager), _container(container), _settings(settings), _catalog(catalog),
-          _observeWorker(services.root, *settings.observeWorker)
+        : _services(services), _manager(manager), _container(bindings.container), _settings(*bindings.settings),
+          _catalog(catalog), _observeWorker(services.root, *_settings.observeWorker)
     {
-        for (const Handle<UniversalSpawnGroup>& group : container->FindAllDown<UniversalSpawnGroup>())
+        for (const Handle<UniversalSpawnGroup>& group : _container->FindAllDown<UniversalSpawnGroup>())
             Observe(*group);
         _observeWorker.SetPreProcessCallback([this]() -> Routine {
             _lastPosition = CurrentPosition();
@@ -328,10 +336,7 @@ public:
     void AddListeners()
     {
         _observeWorker.Start();
-        _listeners.Add(_services.playerHandler.OnPlayerTeleportedEvent.Subscribe([this](Vector3 position) {
-            for (const auto& observer : _observers)
-                observer->OnPlayerTeleported(position);
-        }));
+        _listeners.Add(_services.playerHandler.OnPlayerTeleportedEvent, this, &StaticSpawner::OnPlayerTeleported);
         _listeners.Add(_services.dayNightCycleHandler.OnDayPeriodChanged.Subscribe([this](DayPeriod) {
             const auto [current, future] = Positions();
             for (const auto& observer : _observers)
@@ -366,6 +371,9 @@ public:
         for (const auto& observer : _observers)
             observer->ReplaceTemplateWithRespawn(original, replacement);
     }
+    /// Also where he would see it happen.
+    void FillAroundPlayer() { OnPlayerTeleported(CurrentPosition()); }
+    const Object& container() const { return *_container; }
     /// Opens a hidden group; none when there is no such.
     Handle<Object> ActivateGroup(const WorldId& groupId)
     {
@@ -388,6 +396,11 @@ public:
     OwnedEvent<StaticSpawner> OnStartedEvent;
 
 private:
+    void OnPlayerTeleported(Vector3 position)
+    {
+        for (const auto& observer : _observers)
+            observer->OnPlayerTeleported(position);
+    }
     void Observe(UniversalSpawnGroup& group)
     {
         _observers.push_back(std::make_unique<Observer<TUnit, TRole>>(group, _manager, _settings, _catalog, _services));

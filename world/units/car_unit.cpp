@@ -1,6 +1,7 @@
 #include "world/units/car_unit.h"
 
 #include "platform/game.h"
+#include "vehicles/views/vehicle_passengers_rigs_view.h"
 
 namespace game
 {
@@ -14,6 +15,9 @@ void CarUnit::Init(Object& car)
     _damage = car.FindDown<IDamage>(Inactive::Included);
     _vehicle = car.Find<IVehicle>();
     _hitTargetCollider = car.Find<BoxCollider>();
+    _mapIcon.Init(car);
+    _driverRig = car.Find<RigUniversal>();
+    _passengersRigs = car.Find<VehiclePassengersRigsView>();
     _isSpawned = true;
     _spawnTime = car.game().clock().time();
 }
@@ -29,13 +33,13 @@ void CarUnit::Release()
 {
     // First: who hears of the driver's exit sees a car that has left the world already.
     _isSpawned = false;
-    if (const Handle<IVehiclePassengers> seats = _transform->Find<IVehiclePassengers>())
+    if (_passengersRigs)
     {
-        for (const Handle<IVehiclePassenger>& passenger : seats->GetPassengers())
+        for (const Handle<IVehiclePassenger>& passenger : _passengersRigs->GetPassengers())
         {
             if (!passenger)
                 continue;
-            seats->RemovePassenger(*passenger);
+            _passengersRigs->RemovePassenger(*passenger);
             passenger->OnExitVehicle();
         }
     }

@@ -3,10 +3,14 @@
 #include "flow/damage/damage.h"
 #include "vehicles/vehicle.h"
 #include "world/units/unit.h"
+#include "world/units/unit_map_icon.h"
 
 namespace game
 {
 
+class VehiclePassengersRigsView;
+
+/// A vehicle of the city, whoever drives it.
 class CarUnit : public IUnit
 {
 public:
@@ -29,10 +33,16 @@ public:
     const Handle<IEnterableVehicle>& enterableVehicle() const { return _enterableVehicle; }
     const Handle<IVehicle>& vehicle() const { return _vehicle; }
     const Handle<IDamage>& damage() const { return _damage; }
+    /// The driver's seat.
+    const Handle<RigUniversal>& driverRig() const { return _driverRig; }
+    /// The other seats; none for a vehicle without them.
+    const Handle<VehiclePassengersRigsView>& passengersRigs() const { return _passengersRigs; }
     bool IsDead() const { return _damage->IsDead(); }
 
     void LockRelease() { _isReleaseLocked = true; }
     void UnlockRelease() { _isReleaseLocked = false; }
+    void ShowOnMap() { _mapIcon.Show(); }
+    void HideOnMap() { _mapIcon.Hide(); }
     /// Metres from its origin to the top of its hit box, 0 without one.
     float GetRoofOffset() const;
 
@@ -43,6 +53,9 @@ private:
     Handle<IVehicle> _vehicle;
     Handle<IDamage> _damage;
     Handle<BoxCollider> _hitTargetCollider;
+    UnitMapIcon _mapIcon;
+    Handle<RigUniversal> _driverRig;
+    Handle<VehiclePassengersRigsView> _passengersRigs;
     UnitSettings* _template = nullptr;
     Handle<Object> _transform;
     Handle<Body> _rigidbody;

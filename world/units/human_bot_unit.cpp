@@ -20,7 +20,10 @@ void HumanBotUnit::Init(Object& npc)
     _isSpawned = true;
     _lookAtTarget = _brain && _brain->headLook();
     if (_brain)
+    {
         _reactions = _brain->object().Find<NpcReactionExtension>();
+        _mapIcon.Init(_brain->object());
+    }
 }
 
 float HumanBotUnit::lifetime() const { return _root->game().clock().time() - _spawnTime; }

@@ -3,6 +3,7 @@
 #include "platform/people/npc.h"
 #include "platform/people/ragdoll.h"
 #include "world/units/unit.h"
+#include "world/units/unit_map_icon.h"
 
 #include <span>
 
@@ -45,6 +46,8 @@ public:
     void Hide() { SetActive(_root, false); }
     void Show() { SetActive(_root, true); }
     bool IsVisible() const { return _isSpawned && _root && _root->activeSelf(); }
+    void ShowOnMap() { _mapIcon.Show(); }
+    void HideOnMap() { _mapIcon.Hide(); }
     void Reset();
     void Teleport(Vector3 position, Quaternion rotation);
 
@@ -105,6 +108,7 @@ private:
     Handle<Ragdoll> _ragdoll;
     Handle<Npc> _brain;
     Handle<NpcReactionExtension> _reactions;
+    UnitMapIcon _mapIcon;
     Handle<Object> _model;
     Handle<Object> _root;
     bool _isSpawned = false;

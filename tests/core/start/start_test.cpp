@@ -9,6 +9,7 @@
 #include "platform/services/crash.h"
 #include "platform/services/remoteconfig.h"
 #include "tests/temporary_folder.h"
+#include "tests/without_film.h"
 
 #include <gtest/gtest.h>
 
@@ -24,6 +25,7 @@ namespace
 /// Starts the game and waits for the player's turn; false when that never comes.
 bool ComesUp(Game& game)
 {
+    LeaveOutFilm(game);
     Bootstrapper::BeforeSceneLoadedExecute(game);
     const auto isReady = [] { return GamePlayHandler::Instance && GamePlayHandler::Instance->isReady(); };
     for (int i = 0; i < 2000 && !isReady(); ++i)
@@ -49,6 +51,7 @@ bool ComesUp(Game& game)
 TEST(Start, ShowsTheCityBehindTheLoader)
 {
     Game game({.assets = ASSETS_FOLDER, .seed = 1});
+    LeaveOutFilm(game);
     Bootstrapper::BeforeSceneLoadedExecute(game);
     EXPECT_TRUE(ProviderContainer::Instance->isComplete());
     float last = 0;

@@ -1,0 +1,109 @@
+#include "flow/scenarios/outro_story_scenario.h"
+
+#include "flow/game_play_handler.h"
+#include "flow/scenarios/game_play_scenario_handler.h"
+#include "missions/missions_handler.h"
+#include "platform/game.h"
+
+namespace game
+{
+namespace
+{
+
+/// Seconds before its end at which a film is over.
+constexpr double EndMargin = 0.3;
+
+} // namespace
+
+void OutroStoryScenario::Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler,
+                              MissionsHandler& missionsHandler, GamePlayScenarioHandler& scenarioHandler)
+{
+    _playerMachine = &playerMachine;
+    _playerHandler = &playerHandler;
+    _missionsHandler = &missionsHandler;
+    _scenarioHandler = &scenarioHandler;
+}
+
+void OutroStoryScenario::AddListeners()
+{
+    CutSceneState& cutScene = _playerMachine->cutSceneState();
+    _listeners.Add(cutScene.OnCinematicEnterEvent, this, &OutroStoryScenario::OnCinematicEntered);
+    _listeners.Add(cutScene.OnCinematicExitEvent, this, &OutroStoryScenario::OnCinematicLeft);
+    _listeners.Add(_missionsHandler->OnCompleteEvent, this, &OutroStoryScenario::OnMissionComplete);
+}
+
+void OutroStoryScenario::RemoveListeners()
+{
+    _listeners.Clear();
+    _root.UnregisterUpdater(*this);
+}
+
+void OutroStoryScenario::OnMissionComplete(const IMission& mission)
+{
+    if (!_data.finalMission.empty() && mission.GetID() == _data.finalMission)
+        _root.StartRoutine(StartingWhenFree());
+}
+
+Routine OutroStoryScenario::StartingWhenFree()
+{
+    // Under an open shop it would play unseen.
+    co_await Until([this] {
+        return !_scenarioHandler->IsCutSceneActive() && _playerHandler->IsExplorer() && !_playerHandler->IsPaused();
+    });
+    if (_playerHandler->IsDriver())
+    {
+        _playerHandler->ExitVehicle(VehicleExitReason::None, true);
+        _playerMachine->Walk();
+    }
+    _playerMachine->StartCinematic(Cinematic::Outro);
+}
+
+void OutroStoryScenario::OnCinematicEntered(Cinematic cinematic)
+{
+    if (cinematic != Cinematic::Outro)
+        return;
+    _scenarioHandler->StartCutSceneWithActor();
+    const Object& place = *_bindings.scenePosition;
+    _director = _root.game().world().Instantiate(_data.storylineTemplate, place.position(), place.rotation());
+    const OutroStoryInnerBindings& inner = *_director->object().Find<OutroStoryInnerBindings>();
+    const Animator& hero = *_playerHandler->GetActorAnimator();
+    inner.heroCamera->follow = inner.heroCamera->lookAt = hero.Bone(HumanBone::Head);
+    _playerHandler->MoveActor(inner.heroPoint->position(), inner.heroPoint->rotation());
+    GamePlayScenarioHandler::BindVirtualCameraTrack(*_director, _scenarioHandler->GetCameraBrain()->object());
+    GamePlayScenarioHandler::BindTrackObject(*inner.heroDirector, BindCharacterAnimations, hero.object());
+    GamePlayScenarioHandler::BindTrackObject(*inner.heroDirector, BindCharacterMovement, hero.object());
+    _director->Play();
+    _playing = true;
+    _root.RegisterUpdater(*this);
+}
+
+void OutroStoryScenario::UpdateFrame()
+{
+    if (_director->time() < _director->duration() - EndMargin)
+        return;
+    _playing = false;
+    End();
+    _playerMachine->FinishCinematic();
+    _scenarioHandler->FinishCutSceneWithActor();
+}
+
+void OutroStoryScenario::OnCinematicLeft()
+{
+    // From outside: the cut-scene mode belongs to the scene that comes now.
+    if (std::exchange(_playing, false))
+        End();
+}
+
+void OutroStoryScenario::End()
+{
+    _root.UnregisterUpdater(*this);
+    _director->Stop();
+    _director->object().Destroy();
+}
+
+REFLECT(OutroStoryScenarioData, Asset) { FIELDS(OutroStoryScenarioData, storylineTemplate, finalMission) }
+REFLECT_FIELDS(OutroStoryBindings, scenePosition)
+
+REFLECT(OutroStoryInnerBindings, Component) { FIELDS(OutroStoryInnerBindings, heroPoint, heroDirector, heroCamera) }
+
+} // namespace game

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "flow/machines/player_machine.h"
+#include "flow/updatable.h"
+#include "platform/cutscenes/timeline.h"
+#include "platform/data/assets.h"
+
+namespace game
+{
+
+class GamePlayHandler;
+class GamePlayScenarioHandler;
+class IMission;
+class MissionsHandler;
+class PlayerHandler;
+
+class OutroStoryScenarioData : public Asset
+{
+    REFLECTED(OutroStoryScenarioData)
+public:
+    Handle<Director> storylineTemplate;
+    /// Id of the mission that ends the story; the film never starts without one.
+    std::string finalMission;
+};
+
+struct OutroStoryBindings
+{
+    REFLECTED(OutroStoryBindings)
+    Handle<Object> scenePosition;
+};
+
+/// What the film holds for its hero, the player.
+class OutroStoryInnerBindings : public Component
+{
+    REFLECTED(OutroStoryInnerBindings)
+public:
+    Handle<Object> heroPoint;
+    Handle<Director> heroDirector;
+    Handle<VirtualCamera> heroCamera;
+};
+
+/// The film after the last mission, with the player in it.
+class OutroStoryScenario : public IUpdatable
+{
+public:
+    static constexpr const char* BindCharacterAnimations = "Character Animations";
+    static constexpr const char* BindCharacterMovement = "Character Movement";
+
+    OutroStoryScenario(GamePlayHandler& root, const OutroStoryBindings& bindings, const OutroStoryScenarioData& data)
+        : _root(root), _bindings(bindings), _data(data)
+    {
+    }
+    void Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler, MissionsHandler& missionsHandler,
+              GamePlayScenarioHandler& scenarioHandler);
+    void AddListeners();
+    void RemoveListeners();
+    void UpdateFrame() override;
+
+private:
+    void OnMissionComplete(const IMission& mission);
+    Routine StartingWhenFree();
+    void OnCinematicEntered(Cinematic cinematic);
+    void OnCinematicLeft();
+    void End();
+
+    GamePlayHandler& _root;
+    OutroStoryBindings _bindings;
+    const OutroStoryScenarioData& _data;
+    PlayerHandler* _playerHandler = nullptr;
+    MissionsHandler* _missionsHandler = nullptr;
+    GamePlayScenarioHandler* _scenarioHandler = nullptr;
+    PlayerMachine* _playerMachine = nullptr;
+    Handle<Director> _director;
+    bool _playing = false;
+    Subscriptions _listeners;
+};
+
+} // namespace game

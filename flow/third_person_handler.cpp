@@ -1,0 +1,161 @@
+#include "flow/third_person_handler.h"
+
+#include "core/configuration/config_provider.h"
+#include "flow/event_machine.h"
+#include "flow/player_handler.h"
+#include "player/controls/input_manager.h"
+#include "player/figures/player_third_person_animator.h"
+#include "player/figures/player_third_person_controller.h"
+#include "player/movement/crouching.h"
+#include "player/movement/jumping.h"
+#include "player/view/player_walking_camera.h"
+#include "player/view/third_person_camera.h"
+#include "player/weapons/arms_motion.h"
+#include "player/weapons/item_manager.h"
+
+namespace game
+{
+
+ThirdPersonHandler::ThirdPersonHandler(PlayerWalkingCamera& playerWalkingCamera, const PlayerHandler& playerHandler,
+                                       PlayerMachine& playerMachine, ConfigProvider& configProvider,
+                                       SettingsProvider& settingsProvider, EventMachine& eventMachine)
+    : _playerMachine(playerMachine), _configProvider(configProvider), _eventMachine(eventMachine),
+      _itemManager(playerWalkingCamera.itemManager), _playerHandler(playerHandler),
+      _playerThirdPerson(playerHandler.GetPlayerThirdPersonController()),
+      _playerThirdPersonAnimator(playerHandler.GetPlayerThirdPersonAnimator()),
+      _thirdPersonCameraSwitcher(playerHandler.GetThirdPersonCameraSwitcher()),
+      _thirdPersonCameraController(playerHandler.GetThirdPersonCameraController())
+{
+    _thirdPersonCameraController->Init(*playerHandler.GetPlayerInputManager(), settingsProvider);
+    _initialized = _itemManager->OnInitializedEvent.Subscribe([this] { SwitchToDefaultState(); });
+}
+
+void ThirdPersonHandler::AddListeners()
+{
+    _listeners.Add(_configProvider.OnConfigUpdatedEvent, this, &ThirdPersonHandler::SwitchToDefaultState);
+    _listeners.Add(_playerHandler.GetPlayerInputManager()->onViewSwitcherInputDown, this,
+                   &ThirdPersonHandler::ChangeState);
+    BaseState& normal = _playerMachine.walkingNormalState();
+    _listeners.Add(normal.OnEnterStateEvent, this, &ThirdPersonHandler::OnNormalWalking);
+    _listeners.Add(normal.OnExitStateEvent, this, &ThirdPersonHandler::OnNormalWalkingLeft);
+    _listeners.Add(_playerMachine.cutSceneState().OnDialogueEnterEvent, this, &ThirdPersonHandler::OnDialogue);
+    _listeners.Add(_itemManager->OnAimingEvent, this, &ThirdPersonHandler::ChangeAimingView);
+    _thirdPersonCameraController->AddListeners();
+    ForwardToAnimator();
+}
+
+void ThirdPersonHandler::ForwardToAnimator()
+{
+    PlayerThirdPersonAnimator& animator = *_playerThirdPersonAnimator;
+    _listeners.Add(_itemManager->OnRightHandGripped, &animator, &PlayerThirdPersonAnimator::SetRightHandGrip);
+    _listeners.Add(_itemManager->OnLeftHandGripped, &animator, &PlayerThirdPersonAnimator::SetLeftHandGrip);
+    // The rest only while he can be seen doing it.
+    const PlayerController& player = *_playerHandler.GetPlayerController();
+    _listeners.Add(player.jumping->OnJumped.Subscribe([this, &animator] {
+        if (IsThirdPersonState())
+            animator.Jump();
+    }));
+    _listeners.Add(player.crouching->OnCrouch.Subscribe([this, &animator](bool active) {
+        if (IsThirdPersonState())
+            animator.Crouch(active);
+    }));
+    _listeners.Add(_itemManager->OnMeleeWeaponFiredEvent.Subscribe([this, &animator] {
+        if (IsThirdPersonState())
+            animator.FireMelee();
+    }));
+    _listeners.Add(_itemManager->OnThrowingWeaponFiredEvent.Subscribe([this, &animator] {
+        if (IsThirdPersonState())
+            animator.FireThrowing();
+    }));
+    _listeners.Add(_itemManager->OnGunReloadEvent.Subscribe([this, &animator](float reloadingTime) {
+        if (IsThirdPersonState() && !_itemManager->firstPersonItemHeadbob->aiming)
+            animator.ReloadGun(reloadingTime);
+    }));
+}
+
+void ThirdPersonHandler::RemoveListeners()
+{
+    _listeners.Clear();
+    _initialized = {};
+    if (_thirdPersonCameraController)
+        _thirdPersonCameraController->RemoveListeners();
+}
+
+float ThirdPersonHandler::CameraDistanceToPlayer() const { return _thirdPersonCameraController->distanceToPlayer(); }
+
+// ---- Which view
+
+void ThirdPersonHandler::SwitchToDefaultState()
+{
+    if (!_itemManager->IsInitialized())
+        return;
+    const std::shared_ptr<const Config> config = ConfigProvider::config();
+    if (config->IsThirdPersonDefaultView && config->ViewChangedEnabled)
+        SetState(ViewState::ThirdPerson);
+    else
+        EnableFirstPersonView();
+}
+
+void ThirdPersonHandler::ChangeState()
+{
+    if (!_itemManager->firstPersonItemHeadbob->aiming)
+        SetState(IsThirdPersonState() ? ViewState::FirstPerson : ViewState::ThirdPerson);
+}
+
+void ThirdPersonHandler::SetState(ViewState state)
+{
+    if (state == _currentState)
+        return;
+    const bool isThirdPerson = state == ViewState::ThirdPerson;
+    _playerHandler.GetPlayerController()->crouching->SetHeightAdjustment(!isThirdPerson);
+    _itemManager->SetViewState(isThirdPerson);
+    _itemManager->UpdateArms(isThirdPerson);
+    if (isThirdPerson)
+        EnableThirdPersonView();
+    else
+        EnableFirstPersonView();
+    _eventMachine.FireControlClick(isThirdPerson ? FirstPersonViewEventName : ThirdPersonViewEventName);
+    _currentState = state;
+}
+
+void ThirdPersonHandler::EnableThirdPersonView()
+{
+    _playerThirdPerson->SetVisible(true);
+    _thirdPersonCameraSwitcher->EnableView();
+}
+
+void ThirdPersonHandler::EnableFirstPersonView()
+{
+    _thirdPersonCameraSwitcher->DisableView();
+    _playerThirdPerson->SetVisible(false);
+}
+
+void ThirdPersonHandler::ChangeView(bool isThirdPersonView)
+{
+    if (!IsThirdPersonState() || !ConfigProvider::config()->ViewChangedEnabled)
+        return;
+    if (isThirdPersonView)
+        EnableThirdPersonView();
+    else
+        EnableFirstPersonView();
+}
+
+void ThirdPersonHandler::ChangeAimingView(bool isAiming)
+{
+    if (!IsThirdPersonState())
+        return;
+    _playerHandler.GetPlayerController()->crouching->SetHeightAdjustment(isAiming);
+    _itemManager->UpdateArms(!isAiming);
+    if (isAiming)
+        EnableFirstPersonView();
+    else
+        EnableThirdPersonView();
+}
+
+void ThirdPersonHandler::OnDialogue(DialogueItem*)
+{
+    if (IsThirdPersonState())
+        _playerThirdPerson->SetVisible(true);
+}
+
+} // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/base/events.h"
+
+namespace game
+{
+
+class PaycheckHandler;
+class PlayerProvider;
+class PlayerVehicleStuntsObserver;
+struct StuntData;
+
+/// Counts what the player has done in his life.
+class PlayerLifetimeObserver
+{
+public:
+    explicit PlayerLifetimeObserver(PlayerProvider& playerProvider) : _playerProvider(playerProvider) {}
+    void Init(PaycheckHandler& paycheckHandler, PlayerVehicleStuntsObserver& stuntsObserver);
+    void AddListeners();
+    void RemoveListeners() { _listeners.Clear(); }
+
+    /// Only stunts that are worth something.
+    Event<const StuntData&> OnStuntEvent;
+
+private:
+    void OnStuntComplete(const StuntData& stunt);
+
+    PlayerProvider& _playerProvider;
+    PaycheckHandler* _paycheckHandler = nullptr;
+    PlayerVehicleStuntsObserver* _stuntsObserver = nullptr;
+    Subscriptions _listeners;
+};
+
+} // namespace game

@@ -1,0 +1,65 @@
+#include "player/view/third_person_camera.h"
+
+#include "core/settings/settings_provider.h"
+#include "platform/physics/physics.h"
+#include "platform/scene/layers.h"
+#include "player/view/player_walking_camera.h"
+
+#include <algorithm>
+
+namespace game
+{
+namespace
+{
+
+// Metres: of the ball that must fit between the camera and walls, and how near the camera comes at most.
+constexpr float CameraRadius = 0.2f;
+constexpr float NearestDistance = 0.5f;
+
+} // namespace
+
+void ThirdPersonCameraController::Init(InputManager& inputManager, SettingsProvider& settingsProvider)
+{
+    _inputManager = inputManager;
+    _settingsProvider = &settingsProvider;
+    _solidMask = game().layers().Mask(solidLayers);
+    thirdPersonCamera->distance = FullDistance;
+    OnSensitivityChanged(settingsProvider.GetSensitivity());
+}
+
+void ThirdPersonCameraController::AddListeners()
+{
+    _listeners.Add(_settingsProvider->OnSensitivityChanged, this, &ThirdPersonCameraController::OnSensitivityChanged);
+}
+
+void ThirdPersonCameraController::OnSensitivityChanged(float value)
+{
+    sensitivity = value * sensitivityMultiplier;
+    thirdPersonCamera->pitchSpeed = sensitivity;
+}
+
+void ThirdPersonCameraController::EachFrame()
+{
+    if (!_inputManager)
+        return;
+    OrbitCamera& camera = *thirdPersonCamera;
+    camera.yaw = playerWalkingCamera->object().eulerAngles().y;
+    camera.TurnBy(_inputManager->CameraInput.x * CameraLook::FrameOfSwipes);
+    const Vector3 back = -(FromEuler({camera.pitch, camera.yaw, 0}) * Vector3::Forward);
+    const RayHit wall =
+        game().physics().SphereCast(camera.follow->position(), CameraRadius, back, FullDistance, _solidMask);
+    camera.distance = wall ? std::max(NearestDistance, wall.distance) : FullDistance;
+    camera.Place();
+}
+
+REFLECT(ThirdPersonCameraController, Component)
+{
+    FIELDS(ThirdPersonCameraController, thirdPersonCamera, playerWalkingCamera, sensitivityMultiplier, solidLayers)
+}
+
+REFLECT(ThirdPersonCameraSwitcher, Component)
+{
+    FIELDS(ThirdPersonCameraSwitcher, thirdPersonCamera, priorityBoostValue, defaultPriorityValue)
+}
+
+} // namespace game

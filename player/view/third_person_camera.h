@@ -1,0 +1,59 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/picture/camera.h"
+
+namespace game
+{
+
+class InputManager;
+class PlayerWalkingCamera;
+class SettingsProvider;
+
+/// Lets the camera behind the player look where his own eyes do, and keeps it out of walls.
+class ThirdPersonCameraController : public Component
+{
+    REFLECTED(ThirdPersonCameraController)
+public:
+    Handle<OrbitCamera> thirdPersonCamera;
+    Handle<PlayerWalkingCamera> playerWalkingCamera;
+    float sensitivity = 11;
+    float sensitivityMultiplier = 0.7f;
+    /// Names of layers that the camera stays before.
+    std::vector<std::string> solidLayers;
+
+    void Init(InputManager& inputManager, SettingsProvider& settingsProvider);
+    void AddListeners();
+    void RemoveListeners() { _listeners.Clear(); }
+    void OnSensitivityChanged(float value);
+    void EachFrame() override;
+
+    /// Metres.
+    float distanceToPlayer() const { return thirdPersonCamera->distance; }
+
+private:
+    /// Where nothing stands behind him.
+    static constexpr float FullDistance = 3.6f;
+
+    Handle<InputManager> _inputManager;
+    SettingsProvider* _settingsProvider = nullptr;
+    int _solidMask = 0;
+    Subscriptions _listeners;
+};
+
+/// Puts the camera behind the player before his own eyes, and back.
+class ThirdPersonCameraSwitcher : public Component
+{
+    REFLECTED(ThirdPersonCameraSwitcher)
+public:
+    Handle<VirtualCamera> thirdPersonCamera;
+    int priorityBoostValue = 5;
+    /// That of the eyes lies between the two that follow from it.
+    int defaultPriorityValue = 9;
+
+    void WhenCreated() override { thirdPersonCamera->priority = defaultPriorityValue; }
+    void EnableView() { thirdPersonCamera->priority = defaultPriorityValue + priorityBoostValue; }
+    void DisableView() { thirdPersonCamera->priority = defaultPriorityValue - priorityBoostValue; }
+};
+
+} // namespace game

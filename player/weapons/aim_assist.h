@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/scene/scene.h"
+
+namespace game
+{
+
+class CameraLook;
+
+/// On whatever aiming may be drawn to.
+class AimAssistTarget : public Component
+{
+    REFLECTED(AimAssistTarget)
+public:
+    /// Where to aim.
+    Handle<Object> target;
+};
+
+/// Draws the look a little towards a target that lies near its middle. Stands beside CameraLook.
+class AimAssist : public Component
+{
+    REFLECTED(AimAssist)
+public:
+    /// Metres around the middle of the view.
+    float radius = 1;
+    /// That of the last gun in hand.
+    float strength = 0;
+
+    void WhenCreated() override;
+    void EachStep() override;
+    void EachFrame() override;
+
+private:
+    Handle<Object> _target;
+    Handle<CameraLook> _cameraLook;
+};
+
+} // namespace game

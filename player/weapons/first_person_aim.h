@@ -1,0 +1,53 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/scene/scene.h"
+
+namespace game
+{
+
+class FirstPersonSway;
+class ItemManager;
+class WeaponObject;
+
+/// Brings a weapon before the eye: the view narrows, the crosshair goes, and the player walks.
+class FirstPersonAim : public Component
+{
+    REFLECTED(FirstPersonAim)
+public:
+    void Init(ItemManager& itemManager);
+    void WhenStarted() override;
+    void WhenDisabled() override;
+
+    void SwitchAiming(bool aim);
+
+    /// Degrees.
+    float aimFieldOfView = 40;
+    /// Seconds; half of them pass before crosshair and walk follow.
+    float aimTransitionDuration = 0.2f;
+    float aimSensitivityMultiplier = 0.5f;
+    Vector3 aimPosition;
+    /// The button does not switch it.
+    bool holdAim = false;
+
+    bool canAim = true;
+    bool isAiming = false;
+
+private:
+    bool IsReady() const;
+    void OnAimInput() { SwitchAiming(!isAiming); }
+    void ChangeAimingState(bool aim);
+    void ShowAiming(bool aim);
+    void StartSwitching();
+    Routine Moving();
+    Routine Showing();
+
+    Handle<ItemManager> _itemManager;
+    Handle<FirstPersonSway> _firstPersonSway;
+    WeaponObject* _weaponItem = nullptr;
+    bool _initialized = false;
+    RoutineHandle _move;
+    RoutineHandle _show;
+};
+
+} // namespace game

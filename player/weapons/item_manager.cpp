@@ -1,0 +1,309 @@
+#include "player/weapons/item_manager.h"
+
+#include "core/saving/inventory_loader.h"
+#include "flow/inventory/inventory_object.h"
+#include "flow/player_handler.h"
+#include "player/controls/ui_manager.h"
+#include "player/figures/player_third_person_controller.h"
+#include "player/view/player_walking_camera.h"
+#include "player/weapons/arms_motion.h"
+#include "player/weapons/first_person_aim.h"
+#include "player/weapons/gun.h"
+#include "player/weapons/item_settings.h"
+#include "player/weapons/melee.h"
+#include "player/weapons/throwing.h"
+#include "player/weapons/weapon_stats.h"
+
+namespace game
+{
+namespace
+{
+
+/// Degrees by which the hands dip where the curve is at 1.
+constexpr float FullDip = 45;
+
+} // namespace
+
+void ItemManager::Init(const PlayerWalkingCamera& camera, PlayerHandler& playerHandler, UIManager& uiManager,
+                       DamageHandler& damageHandler, EffectsHandler& effectsHandler, InventoryObject& inventoryObject,
+                       InventoryLoader& inventoryLoader,
+                       const Handle<PlayerThirdPersonController>& playerThirdPersonController)
+{
+    _playerHandler = &playerHandler;
+    _inventoryObject = &inventoryObject;
+    _inventoryLoader = &inventoryLoader;
+    _playerThirdPersonController = playerThirdPersonController;
+    playerController = playerHandler.GetPlayerController();
+    inputManager = playerHandler.GetPlayerInputManager();
+    uiReference = uiManager;
+    aimAssist = camera.cameraAimAssist;
+    fieldOfView = camera.cameraFieldOfView;
+    cameraLook = camera.cameraLook;
+    cameraRayCast = camera.cameraRayCast;
+    firstPersonItemHeadbob = camera.firstPersonItemHeadbob;
+
+    _items.clear();
+    for (int i = 0; i < object().childCount(); ++i)
+    {
+        if (const Handle<ItemSettings> item = object().child(i).Find<ItemSettings>())
+            _items.push_back(item);
+    }
+    RegisterWeapons(damageHandler, effectsHandler);
+    _initialized = true;
+    OnInitializedEvent.Raise();
+}
+
+void ItemManager::RegisterWeapons(DamageHandler& damageHandler, EffectsHandler& effectsHandler)
+{
+    const auto initAll = [this](auto& components, auto&... services) {
+        components =
+            object().FindAllDown<typename std::remove_reference_t<decltype(*components[0])>>(Inactive::Included);
+        for (const auto& component : components)
+            component->Init(*this, services...);
+    };
+    std::vector<Handle<FirstPersonSway>> sways;
+    std::vector<Handle<FirstPersonAim>> aims;
+    initAll(sways);
+    initAll(aims);
+    initAll(_meleeWeapons, *_playerHandler, damageHandler);
+    initAll(_fireWeapons, damageHandler, effectsHandler);
+    initAll(_throwingWeapons, *_playerHandler, damageHandler);
+
+    _weaponStatuses = object().FindAllDown<IWeaponStatus>(Inactive::Included);
+    _weaponMap.Clear();
+    for (const Handle<IWeaponStatus>& status : _weaponStatuses)
+        _weaponMap.Add(status->GetId(), status);
+}
+
+void ItemManager::Subscribe()
+{
+    for (const Handle<Melee>& weapon : _meleeWeapons)
+    {
+        weapon->Subscribe();
+        _listeners.Add(weapon->OnFire.Subscribe([this] { OnMeleeWeaponFiredEvent.Raise(); }));
+    }
+    for (const Handle<Gun>& weapon : _fireWeapons)
+    {
+        weapon->Subscribe();
+        _listeners.Add(weapon->OnReloadEvent.Subscribe([this](float seconds) { OnGunReloadEvent.Raise(seconds); }));
+    }
+    for (const Handle<Throwing>& weapon : _throwingWeapons)
+    {
+        weapon->Subscribe();
+        _listeners.Add(weapon->OnFire.Subscribe([this] { OnThrowingWeaponFiredEvent.Raise(); }));
+        if (weapon->IsThrownOneHand())
+        {
+            _listeners.Add(weapon->OnEmpty, this, &ItemManager::OnEmptied);
+            _listeners.Add(weapon->OnAvailabled, this, &ItemManager::OnAvailable);
+        }
+    }
+    _listeners.Add(_inventoryObject->OnShow, this, &ItemManager::OnShow);
+    _listeners.Add(_inventoryObject->OnRemoved, this, &ItemManager::OnRemoved);
+    _listeners.Add(_inventoryLoader->OnSerialize, this, &ItemManager::OnSerialize);
+    _listeners.Add(_inventoryLoader->OnDeserialize, this, &ItemManager::OnDeserialize);
+    _listeners.Add(uiReference->fpItemInfoUI->onNextWeapon, this, &ItemManager::Next);
+    _listeners.Add(uiReference->fpItemInfoUI->onPreviousWeapon, this, &ItemManager::Previous);
+}
+
+void ItemManager::Unsubscribe()
+{
+    const auto unsubscribeAll = [](const auto& weapons) {
+        for (const auto& weapon : weapons)
+        {
+            if (weapon)
+                weapon->Unsubscribe();
+        }
+    };
+    unsubscribeAll(_meleeWeapons);
+    unsubscribeAll(_fireWeapons);
+    unsubscribeAll(_throwingWeapons);
+    _listeners.Clear();
+}
+
+// ---- Changing what he holds
+
+void ItemManager::SwitchToItemID(int id)
+{
+    if (id == _currentItemId)
+        return;
+    _switchItemId = id;
+    _switchTimer = 0;
+    _switched = false;
+    _switching = true;
+}
+
+void ItemManager::UpdateFrame()
+{
+    if (!_switching)
+        return;
+    const float duration = itemSwitchAnimation.length();
+    _switchTimer += game().clock().frameTime();
+    if (!_switched && _switchTimer > duration * switchThreshhold)
+    {
+        ActivateItemID(_switchItemId);
+        _switched = true;
+    }
+    if (_switchTimer > duration)
+    {
+        _switchTimer = 0;
+        _switching = false;
+    }
+    object().SetLocalRotation(AngleAxis(itemSwitchAnimation.Evaluate(_switchTimer) * FullDip, Vector3::Right));
+}
+
+void ItemManager::ActivateItemID(int id)
+{
+    // An aimed weapon that is put away would leave the third-person view at the eyes.
+    if (const Handle<FirstPersonAim> aim = _currentItem ? _currentItem->object().Find<FirstPersonAim>() : nullptr;
+        aim && aim->isAiming)
+        aim->SwitchAiming(false);
+
+    for (const Handle<ItemSettings>& item : _items)
+    {
+        const bool isShown = item->item->id == id;
+        item->object().SetActive(isShown);
+        if (isShown)
+        {
+            _currentItemId = id;
+            _currentItem = item;
+            OnWeaponChangedEvent.Raise(*item);
+        }
+    }
+    UpdateArms(_isThirdPersonState);
+}
+
+void ItemManager::UpdateArms(bool isThirdPerson)
+{
+    if (!_currentItem)
+        return;
+    if (isThirdPerson)
+        HoldInBodysHands(*_currentItem);
+    else
+        HoldBeforeEyes(*_currentItem);
+}
+
+void ItemManager::HoldBeforeEyes(const ItemSettings& item)
+{
+    Object& thing = item.object();
+    thing.SetParent(&object(), Object::Pose::KeepLocal);
+    thing.SetLocalPosition(item.firstPersonPosition);
+    thing.SetLocalRotation({});
+    thing.SetLocalScale(item.firstPersonScale);
+    AttachArm(_playerHandler->GetLeftArm(), item.leftArm);
+    AttachArm(_playerHandler->GetRightArm(), item.rightArm);
+}
+
+void ItemManager::AttachArm(const Handle<Object>& arm, const Handle<Object>& place)
+{
+    if (place)
+    {
+        arm->SetParent(place.get(), Object::Pose::KeepLocal);
+        arm->SetLocalPosition({});
+        arm->SetLocalRotation({});
+    }
+    arm->SetActive(bool(place));
+}
+
+void ItemManager::HoldInBodysHands(const ItemSettings& item)
+{
+    _playerHandler->GetLeftArm()->SetActive(false);
+    _playerHandler->GetRightArm()->SetActive(false);
+    Object& thing = item.object();
+    thing.SetParent(_playerThirdPersonController->weaponSlot.get(), Object::Pose::KeepLocal);
+    thing.SetLocalPosition(item.thirdPersonPosition);
+    thing.SetLocalRotation({});
+    thing.SetLocalScale(item.thirdPersonScale);
+    OnRightHandGripped.Raise(IsEmptyHanded(item) ? Handle<Object>() : item.rightHandGrip);
+    OnLeftHandGripped.Raise(item.leftHandGrip);
+}
+
+bool ItemManager::IsEmptyHanded(const ItemSettings& item) const
+{
+    const Handle<Throwing> weapon = item.object().Find<Throwing>();
+    return weapon && weapon->IsEmpty();
+}
+
+void ItemManager::OnAvailable()
+{
+    if (_currentItem)
+        OnRightHandGripped.Raise(_currentItem->rightHandGrip);
+}
+
+// ---- The inventory
+
+int ItemManager::GetCurrentInventoryIndex() const
+{
+    const std::vector<InventorySlotPtr>& slots = _inventoryObject->GetItems();
+    const auto found = std::ranges::find(slots, _currentItemId, [](const auto& slot) { return slot->item().id; });
+    return found == slots.end() ? -1 : int(found - slots.begin());
+}
+
+ItemObject* ItemManager::GetWeapon() const
+{
+    const int index = GetCurrentInventoryIndex();
+    return index < 0 ? nullptr : &_inventoryObject->GetSlot(index)->item();
+}
+
+Handle<IWeaponStatus> ItemManager::GetWeaponStatus() const { return _weaponMap.Get(_currentItemId); }
+
+void ItemManager::Step(int direction)
+{
+    const int count = _inventoryObject->itemsCount();
+    int index = GetCurrentInventoryIndex();
+    for (int i = 0; i < count; ++i)
+    {
+        index = (index + direction + count) % count;
+        if (const ItemObject& item = _inventoryObject->GetSlot(index)->item(); item.isFirstPersonItem)
+            return SwitchToItemID(item.id);
+    }
+}
+
+void ItemManager::OnShow(ItemObject* item) { SwitchToItemID(item->id); }
+
+void ItemManager::OnRemoved(const InventorySlotPtr& slot)
+{
+    // While everything is loaded anew, the loader tells what is held afterwards.
+    if (_inventoryObject->clearing())
+        return;
+    const int id = slot->item().id;
+    if (id == _currentItemId || (_switching && id == _switchItemId))
+        Next();
+}
+
+void ItemManager::OnSerialize(InventoryData& data)
+{
+    if (const ItemObject* const held = GetWeapon(); held && _currentItem && _inventoryObject->HasPersistentItem(*held))
+        data.SetDefaultItem(_currentItemId);
+    // Magazines are saved as ammunition, those of weapons that he does not have are not his.
+    for (const Handle<IWeaponStatus>& status : _weaponStatuses)
+    {
+        if (!status->HasAmmo() || status->GetAmmoCount() <= 0 || !_inventoryObject->HasAnyItem(*status->GetWeapon()))
+            continue;
+        const InventorySlotPtr ammunition = _inventoryObject->GetSlot(*status->GetAmmunition());
+        if (!ammunition || !ammunition->IsTemporary())
+            data.IncrementAmount(status->GetAmmoId(), status->GetAmmoCount());
+    }
+}
+
+void ItemManager::OnDeserialize(InventoryData& data)
+{
+    for (const Handle<IWeaponStatus>& status : _weaponStatuses)
+    {
+        if (status->HasAmmo() && data.inventory.Contains(status->GetId()))
+            status->Load();
+    }
+}
+
+REFLECT(ItemSettings, Component)
+{
+    FIELDS(ItemSettings, item, playerInventory, firstPersonPosition, firstPersonScale, thirdPersonPosition,
+           thirdPersonScale)
+    type.Field("leftArm", &ItemSettings::leftArm).Optional();
+    type.Field("rightArm", &ItemSettings::rightArm).Optional();
+    type.Field("rightHandGrip", &ItemSettings::rightHandGrip).Optional();
+    type.Field("leftHandGrip", &ItemSettings::leftHandGrip).Optional();
+}
+
+REFLECT(ItemManager, Component) { FIELDS(ItemManager, audioSource, itemSwitchAnimation, switchThreshhold) }
+
+} // namespace game

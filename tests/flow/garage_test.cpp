@@ -1,0 +1,81 @@
+#include "core/saving/save_machine.h"
+#include "flow/garage_handler.h"
+#include "tests/flow/game_play.h"
+
+#include <algorithm>
+
+using namespace game;
+
+namespace
+{
+
+/// Two garages 20 m from the player, who has begun his game there.
+struct Garages : GamePlay
+{
+    VehiclesCatalog& catalog = game.assets().Get<VehiclesCatalog>("VehiclesCatalog");
+    UnitManager<CarUnit>& pool = root->spawnManager().Car;
+    Storage<GarageData>& storage = services.saveMachine().garageStorage();
+    SpawnerServices shared{*root,
+                           root->playerHandler(),
+                           root->dayNightCycleHandler(),
+                           services.saveMachine().spawnStorage(),
+                           services.configProvider(),
+                           services.segmentationProvider(),
+                           [](const UnitSettings&) { return false; }};
+    Object& container = game.world().Create("Garages");
+    Handle<GarageSpawnGroup> workshop = Garage("Workshop", "WorkshopGarage", 20);
+    Handle<GarageSpawnGroup> carPark = Garage("CarPark", "CarParkGarage", -20);
+    StaticSpawners::Vehicles spawner{
+        pool, {container, &game.assets().Get<StaticSpawnerSettings>("ParkedVehiclesSpawner")}, catalog, shared};
+    GarageHandler garages{*root, spawner, game.assets().Get<GarageManagerData>("GarageManagerData"), storage};
+
+    ~Garages() override { EXPECT_EQ(game.log().failures(), 0); }
+    Handle<GarageSpawnGroup> Garage(const char* name, const char* id, float x)
+    {
+        Object& object = container.AddChild(name);
+        object.SetPosition({x, 0.7f, 0});
+        object.AddChild("Place").Add<UnitData>().settings = catalog.All().front();
+        GarageSpawnGroup& group = object.Add<GarageSpawnGroup>();
+        group.garageId = &game.assets().Get<WorldId>(id);
+        group.settings = &game.assets().Get<SpawnGroupSettings>("GarageCar");
+        return group;
+    }
+    CarUnit* shown() const
+    {
+        const auto found = std::ranges::find_if(pool.All(), &CarUnit::isSpawned);
+        return found == pool.All().end() ? nullptr : found->get();
+    }
+};
+
+} // namespace
+
+TEST_F(Garages, ShowTheirVehicleAtOnceAfterALoad)
+{
+    UnitSettings& van = *catalog.GetByName("DeliveryVanUnit");
+    storage.GetData()->SetGarageVehicle(52, van.id);
+    storage.GetData()->SetGarageVehicle(51, 999);
+    storage.GetData()->SetGarageVehicle(99, van.id);
+    garages.OnUpdateAfterLoading(*storage.GetData());
+    ASSERT_TRUE(shown());
+    EXPECT_EQ(shown()->Template(), &van);
+    EXPECT_LT(Distance(shown()->position(), {-20, 0.7f, 0}), 0.1f);
+    EXPECT_EQ(std::ranges::count_if(pool.All(), &CarUnit::isSpawned), 1) << "the other two entries mean nothing";
+}
+
+TEST_F(Garages, FollowTheLastOfSeveralSavesAfterAWhile)
+{
+    const auto save = [&](const char* vehicle) {
+        storage.GetData()->SetGarageVehicle(51, catalog.GetByName(vehicle)->id);
+        garages.OnSaved(*storage.GetData());
+    };
+    const auto variants = [&] { return workshop->GetSettings()->variants->size(); };
+    save("TaxiUnit");
+    game.Frames(600, Frame);
+    save("SportsCarUnit");
+    game.Frames(39 * 60, Frame);
+    EXPECT_EQ(variants(), 0u);
+    game.Frames(2 * 60, Frame);
+    ASSERT_EQ(variants(), 1u);
+    EXPECT_EQ(workshop->GetSettings()->variants->front(), catalog.GetByName("SportsCarUnit"));
+    EXPECT_EQ(carPark->GetSettings()->maxCount, 0);
+}

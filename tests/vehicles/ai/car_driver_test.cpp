@@ -1,0 +1,191 @@
+#include "platform/scene/layers.h"
+#include "tests/vehicles/plain_vehicle.h"
+#include "tests/vehicles/wishes.h"
+#include "vehicles/ai/car_driver_brain.h"
+#include "vehicles/cars/raycast_car.h"
+#include "vehicles/vehicle_enterable_view.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace
+{
+
+/// A driver in a car that stays where it is put.
+struct AtTheWheel : testing::Test
+{
+    AtTheWheel()
+    {
+        settings.checkObstaclesLayerMask = {"Vehicles"};
+        settings.WhenLoaded(game);
+        car.Add<Body>().SetKinematic(true);
+        car.Add<VehicleEnterableView>();
+    }
+    void Enter()
+    {
+        ASSERT_TRUE(brain.EnterVehicle(car.Find<IEnterableVehicle>()));
+        listeners.Add(vehicle.input->ActivateHorn().Subscribe([this] { ++horns; }));
+        listeners.Add(vehicle.input->ResetVehicle().Subscribe([this] { ++resets; }));
+    }
+
+    Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
+    DriverSettings settings;
+    Object& car = game.world().Create("Car");
+    PlainVehicle& vehicle = car.Add<PlainVehicle>();
+    CarDriverBrain brain{settings};
+    Subscriptions listeners;
+    int horns = 0;
+    int resets = 0;
+};
+
+/// A driver in a real car.
+struct OnTheRoad : DriverTest
+{
+    Object& car = Make("Sedan");
+    DriverSettings settings;
+    CarDriverBrain brain{settings};
+    int arrivals = 0;
+    Subscription arriving = brain.ReachedDestination.Subscribe([this](CarDriverBrain&) { ++arrivals; });
+
+    OnTheRoad()
+    {
+        settings.maxSpeed = 45;
+        settings.checkObstaclesLayerMask = {"Vehicles"};
+        settings.WhenLoaded(game);
+        brain.EnterVehicle(car.Find<IEnterableVehicle>());
+    }
+    void Frame()
+    {
+        brain.Update(1.0f / 60);
+        game.Frame(1.0 / 60);
+    }
+    float speed() const { return car.Find<RaycastCar>()->GetSpeed(); }
+};
+
+} // namespace
+
+TEST_F(AtTheWheel, DodgesWhoeverIsAheadAndSoundsTheHornNowAndThen)
+{
+    Object& other = game.world().Create("Other");
+    other.SetLayer(game.layers().Number("Vehicles"));
+    other.SetPosition({2, 0, 15});
+    other.Add<BoxCollider>();
+    other.Add<Body>().SetKinematic(true);
+    vehicle.speed = 10;
+    for (const float drawn : {0.4f, 0.41f})
+    {
+        CarDriverBrain driver(settings);
+        ASSERT_TRUE(driver.EnterVehicle(car.Find<IEnterableVehicle>()));
+        const Subscription horn = vehicle.input->ActivateHorn().Subscribe([this] { ++horns; });
+        driver.SetWaypoints({{0, 0, 500}}, false, false);
+        for (const double temperament : {5, 1, 1, 1})
+            game.random().Queue(temperament);
+        game.random().Queue(drawn);
+        for (int step = 1; step <= 12; ++step)
+        {
+            driver.Update(0.125f);
+            EXPECT_NEAR(vehicle.input->GetSteering(), step == 9 || step == 10 ? -0.8f : 0, 1e-4f) << step;
+        }
+        driver.ExitVehicle();
+    }
+    EXPECT_EQ(horns, 1);
+}
+
+TEST_F(AtTheWheel, BacksOutToBothSidesInTurnAndThenPutsTheCarRight)
+{
+    Enter();
+    brain.SetWaypoints({{0, 0, 500}}, true, false);
+    std::vector<std::pair<float, int>> attempts;
+    bool wasBacking = false;
+    for (int step = 0; step < 200 && resets == 0; ++step)
+    {
+        brain.Update(0.1f);
+        const bool backs = vehicle.input->GetAcceleration() < 0;
+        if (backs && (!wasBacking || attempts.back().first != vehicle.input->GetSteering()))
+            attempts.emplace_back(vehicle.input->GetSteering(), 0);
+        if (backs)
+            ++attempts.back().second;
+        wasBacking = backs;
+    }
+    EXPECT_EQ(resets, 1);
+    ASSERT_EQ(attempts.size(), 3u);
+    EXPECT_EQ(attempts[0].first, -1);
+    EXPECT_EQ(attempts[1].first, 1);
+    EXPECT_EQ(attempts[2].first, -1);
+    EXPECT_NEAR(attempts[0].second, 10, 1);
+    EXPECT_NEAR(attempts[1].second, 13, 1);
+    EXPECT_NEAR(attempts[2].second, 16, 1);
+}
+
+TEST_F(AtTheWheel, PutsACarOnItsRoofRightAndSurvivesItsOwnArrival)
+{
+    Enter();
+    car.SetRotation(FromEuler({0, 0, 180}));
+    vehicle.speed = 5;
+    brain.SetWaypoints({{0, 0, 500}}, false, false);
+    for (int step = 0; step < 31; ++step)
+        brain.Update(0.1f);
+    EXPECT_EQ(resets, 1);
+
+    // A route of one point where the car is: no way to steer, and its owner takes the car away.
+    int arrivals = 0;
+    const Subscription arrival = brain.ReachedDestination.Subscribe([&](CarDriverBrain& driver) {
+        ++arrivals;
+        driver.ExitVehicle();
+    });
+    int left = 0;
+    const Subscription leaving = brain.LeftCar.Subscribe([&](CarDriverBrain&) { ++left; });
+    brain.SetWaypoints({car.position()}, false, false);
+    brain.Update(0.1f);
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_EQ(left, 1);
+    EXPECT_FALSE(brain.HasVehicle());
+    brain.Update(0.1f);
+    brain.ExitVehicle();
+    EXPECT_EQ(left, 1);
+}
+
+using Drivers = OnTheRoad;
+
+TEST_P(Drivers, SlowDownForACornerAndKeepToTheWay)
+{
+    // Once round a corner of the street.
+    const std::vector<Vector3> way{{0, 0, 0}, {0, 0, 60}, {0.6f, 0, 66}, {3, 0, 70}, {8, 0, 72}, {22, 0, 72}};
+    brain.SetWaypoints(way, false, true);
+    float fastest = 0;
+    float inCorner = 100;
+    float aside = 0;
+    for (int frame = 0; frame < 60 * 40 && arrivals == 0; ++frame)
+    {
+        Frame();
+        const Vector3 place = car.position();
+        fastest = std::max(fastest, speed());
+        if (place.z > 60 && place.x < 6)
+            inCorner = std::min(inCorner, speed());
+        aside = std::max(aside, place.z < 58 ? std::fabs(place.x) : place.z - 72);
+    }
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_GT(fastest, 30);
+    EXPECT_LT(inCorner, 25);
+    EXPECT_GT(inCorner, 3);
+    EXPECT_LT(aside, 1.2f);
+    EXPECT_LT(speed(), 2);
+    for (int frame = 0; frame < 120; ++frame)
+        Frame();
+    EXPECT_LT(speed(), 1);
+    EXPECT_EQ(arrivals, 1);
+}
+
+TEST_P(Drivers, GetPastAParkedCar)
+{
+    Object& parked = Make("DeliveryVan");
+    parked.SetPosition({0.8f, 0.9f, 50});
+    brain.SetWaypoints({{0, 0, 0}, {0, 0, 120}}, false, false);
+    for (int frame = 0; frame < 60 * 60 && arrivals == 0; ++frame)
+        Frame();
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_GT(car.position().z, 110);
+}
+
+INSTANTIATE_TEST_SUITE_P(Steps, Drivers, testing::Values(0.01f, 0.02f));

@@ -1,0 +1,35 @@
+#include "world/streets/manual_spawner_controller.h"
+
+#include "flow/event_machine.h"
+#include "platform/ways/navmesh.h"
+#include "tests/flow/game_play.h"
+#include "vehicles/vehicles_catalog.h"
+#include "world/units/spawn_manager.h"
+
+using namespace game;
+
+TEST_F(GamePlay, ACalledVehicleStandsAcrossTheViewOrNotAtAll)
+{
+    ManualSpawnerController& spawner = root->manualSpawnerController();
+    UnitSettings& sedan = *game.assets().Get<VehiclesCatalog>("VehiclesCatalog").GetByName("SedanUnit");
+    int notices = 0;
+    const Subscription notice = services.eventMachine().OnFailNotify().Subscribe([&](const std::string&) { ++notices; });
+    EXPECT_FALSE(spawner.CanSpawnVehicle());
+    EXPECT_EQ(spawner.TrySpawnVehicle(sedan), nullptr);
+    EXPECT_EQ(notices, 1);
+
+    game.world().Create("Ways").Add<NavMeshes>();
+    ASSERT_TRUE(spawner.CanSpawnVehicle());
+    const Object& view = *root->playerHandler().GetMovingTransform();
+    for (const double drawn : {0.2, 0.8})
+    {
+        game.random().Queue(drawn);
+        CarUnit* const car = spawner.TrySpawnVehicle(sedan);
+        ASSERT_TRUE(car);
+        EXPECT_LT(Distance(car->position(), view.position() + view.forward() * 10), 2.5f);
+        EXPECT_NEAR(Dot(car->transform()->forward(), view.right()), drawn > 0.5 ? -1 : 1, 1e-3f);
+        root->spawnManager().Car.Release(*car);
+    }
+    EXPECT_EQ(notices, 1);
+    EXPECT_EQ(game.log().failures(), 0);
+}

@@ -1,0 +1,96 @@
+#include "ui/screens/dialogue_screen.h"
+
+#include "core/texts/ln.h"
+#include "flow/machines/player_machine.h"
+
+namespace game
+{
+
+void DialogueScreen::Init(PlayerMachine& playerMachine, DialogueController& dialogueController)
+{
+    _canvas = object().Find<Canvas>();
+    _playerMachine = &playerMachine;
+    _dialogueController = &dialogueController;
+    _showDialogue->SetStartState();
+    _hideDialogueInteractions->SetFinishState();
+}
+
+void DialogueScreen::AddListeners()
+{
+    CutSceneState& cutScene = _playerMachine->cutSceneState();
+    _listeners.Add(_dialogueController->OnShow, this, &DialogueScreen::OnShow);
+    _listeners.Add(_dialogueController->OnHide, this, &DialogueScreen::OnHide);
+    _listeners.Add(cutScene.OnDialogueEnterEvent, this, &DialogueScreen::OnDialogueEntered);
+    _listeners.Add(cutScene.OnDialogueExitEvent, this, &DialogueScreen::OnDialogueLeft);
+    _listeners.Add(cutScene.OnProgressDialogueEvent, this, &DialogueScreen::OnProgress);
+    _listeners.Add(_nextButton->onClick, _dialogueController, &DialogueController::NextDialogueItem);
+    _listeners.Add(_showDialogue->events().onComplete, this, &DialogueScreen::OnShown);
+    _listeners.Add(_hideDialogue->events().onComplete, this, &DialogueScreen::OnHidden);
+}
+
+void DialogueScreen::OnDialogueEntered(DialogueItem*)
+{
+    _dialogueProgress->SetValue(0);
+    _showDialogueInteractions->Run();
+}
+
+void DialogueScreen::Enqueue(const DialogueCommand& command)
+{
+    _commands.push_back(command);
+    ProcessQueue();
+}
+
+void DialogueScreen::ProcessQueue()
+{
+    if (_isInProgress || _commands.empty())
+        return;
+    const DialogueCommand command = _commands.front();
+    _commands.pop_front();
+    _isInProgress = true;
+    if (command.Action == DialogueAction::Show)
+        ShowLine(command);
+    else if (_isVisible)
+        _hideDialogue->Run();
+    else
+        OnHidden();
+}
+
+void DialogueScreen::ShowLine(const DialogueCommand& command)
+{
+    _canvas->SetEnabled(true);
+    _titleLabel->SetText(Ln::Get(game(), command.Title));
+    _textLabel->SetText(Ln::Get(game(), command.Text));
+    if (_isVisible)
+        OnShown();
+    else
+        _showDialogue->Run();
+}
+
+void DialogueScreen::OnShown()
+{
+    _isInProgress = false;
+    _isVisible = true;
+    ProcessQueue();
+}
+
+void DialogueScreen::OnHidden()
+{
+    _isInProgress = false;
+    _isVisible = false;
+    _canvas->SetEnabled(false);
+    ProcessQueue();
+}
+
+REFLECT(DialogueScreen, Component)
+{
+    type.Field("showDialogue", &DialogueScreen::_showDialogue);
+    type.Field("hideDialogue", &DialogueScreen::_hideDialogue);
+    type.Field("showDialogueInteractions", &DialogueScreen::_showDialogueInteractions);
+    type.Field("hideDialogueInteractions", &DialogueScreen::_hideDialogueInteractions);
+    type.Field("dialogueProgress", &DialogueScreen::_dialogueProgress);
+    type.Field("titleLabel", &DialogueScreen::_titleLabel);
+    type.Field("textLabel", &DialogueScreen::_textLabel);
+    type.Field("nextButton", &DialogueScreen::_nextButton);
+}
+
+} // namespace game

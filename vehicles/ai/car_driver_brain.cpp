@@ -1,0 +1,261 @@
+#include "vehicles/ai/car_driver_brain.h"
+
+#include "platform/game.h"
+
+#include <algorithm>
+#include <array>
+
+namespace game
+{
+
+namespace
+{
+
+constexpr float StuckReverseAccel = 0.4f;
+constexpr float StuckReversSteer = 1;
+/// Each further backing out takes so much longer (s).
+constexpr float StuckExtraTime = 0.3f;
+
+/// Cosine of the angle within which somebody is in the way.
+constexpr float AheadDot = 0.8f;
+/// How much the closeness of an obstacle counts against lying in the middle of the way.
+constexpr float ClosenessWeight = 0.7f;
+constexpr std::size_t MostObstacles = 6;
+
+} // namespace
+
+// ---- In and out ---------------------------------------------------------------------------------------------
+
+bool CarDriverBrain::EnterVehicle(const Handle<IEnterableVehicle>& car)
+{
+    const Handle<IVehicle> vehicle = car ? car->GetVehicleGo().Find<IVehicle>() : Handle<IVehicle>();
+    if (!vehicle || !car->Enter(*this))
+        return false;
+    _vehicle = vehicle;
+    _enterableVehicle = car;
+    _carTransform = vehicle->GetTransform();
+    _carRigidbody = vehicle->GetRigidBody();
+    return true;
+}
+
+void CarDriverBrain::ExitVehicle()
+{
+    if (_vehicle && _enterableVehicle)
+        _enterableVehicle->Exit();
+}
+
+void CarDriverBrain::OnExitVehicle()
+{
+    _vehicle = {};
+    _carTransform = {};
+    _carRigidbody = {};
+    LeftCar.Raise(*this);
+}
+
+Handle<IVehicleInput> CarDriverBrain::GetVehicleInput() const
+{
+    return Handle<IVehicleInput>(const_cast<AIVehicleInput*>(&_input), _input.life());
+}
+
+void CarDriverBrain::ActivateSiren()
+{
+    if (_vehicle)
+        _input.OnActivateSiren();
+}
+
+void CarDriverBrain::DeactivateSiren()
+{
+    if (_vehicle)
+        _input.OnDeactivateSiren();
+}
+
+// ---- On the way ---------------------------------------------------------------------------------------------
+
+void CarDriverBrain::SetWaypoints(std::vector<Vector3> waypoints, bool looped, bool brakeOnReach)
+{
+    _waypointer.SetWaypoints(std::move(waypoints), looped);
+    _waypointer.SetSwitchingDistance(_settings->waypointSwitchDistance);
+    _move = true;
+    _brakeOnReach = brakeOnReach;
+}
+
+void CarDriverBrain::Update(float deltaTime)
+{
+    if (!_vehicle || !_carTransform || !_carRigidbody)
+        return;
+    if (!_move)
+    {
+        _input.SetBraking(_vehicle->GetSpeed() > 1);
+        _input.SetAcceleration(0);
+        return;
+    }
+    if (!_waypointer.HasWaypoints())
+    {
+        _move = false;
+        return;
+    }
+    ChangeTemperament();
+
+    const Vector3 position = _carTransform->position();
+    _waypointer.Update(position);
+    const Vector3 target = _carTransform->ToLocalPoint(_waypointer.CurrentWaypoint());
+    const float toEnd = _waypointer.IsLooped ? INFINITY : Distance(position, _waypointer.LastWaypoint());
+    const bool isBackward = Dot(_carRigidbody->velocity(), _carTransform->forward()) < 0;
+    const float speed = isBackward ? -_vehicle->GetSpeed() : _vehicle->GetSpeed();
+
+    const float wish = TargetSpeed(position, toEnd) - speed;
+    const float gain =
+        wish > 0 ? _settings->accelerationSensitivity * _accelPercent : _settings->brakeSensitivity * _brakePercent;
+    _acceleration = Clamp(wish * gain, -1, 1);
+    _steering = Clamp(Normalized(target).x * _settings->steeringSensitivity, -1, 1);
+    _braking = false;
+    if (Arrives(toEnd, target.z > 0, speed))
+    {
+        const Life life = _life;
+        ReachedDestination.Raise(*this);
+        if (!life.alive() || !_vehicle || !_carTransform || !_carRigidbody)
+            return;
+    }
+
+    CheckOverturn(deltaTime);
+    CheckObstacles(deltaTime);
+    CheckStuck(deltaTime);
+    _input.SetSteering(_steering);
+    _input.SetAcceleration(_acceleration);
+    _input.SetBraking(_braking);
+}
+
+void CarDriverBrain::ChangeTemperament()
+{
+    Game& game = _carTransform->game();
+    if (game.clock().time() < _nextSpeedChangeTime)
+        return;
+    Random& random = game.random();
+    _nextSpeedChangeTime =
+        game.clock().time() + random.Float(_settings->minConstantSpeedDuration, _settings->maxConstantSpeedDuration);
+    _maxSpeedPercent = random.Float(_settings->minMaxSpeedPercent, _settings->maxMaxSpeedPercent);
+    _accelPercent = random.Float(_settings->minAccelPercent, _settings->maxAccelPercent);
+    _brakePercent = random.Float(_settings->minBrakePercent, _settings->maxBrakePercent);
+}
+
+float CarDriverBrain::TargetSpeed(Vector3 position, float toEnd) const
+{
+    const auto share = [](float part, float whole) { return whole == 0 ? 0 : Clamp01(part / whole); };
+    const auto nearness = [](float distance, float reach) { return reach == 0 ? 0 : Clamp01(1 - distance / reach); };
+    const TurnPrediction prediction = _waypointer.GetTurnPrediction(
+        position, _carTransform->forward(), _settings->cautiousTurnDistance, _settings->cautiousMaxAngle);
+    const float yaw = share(Length(_carRigidbody->angularVelocity()) * _settings->cautiousAngularVelocityFactor,
+                            _settings->cautiousMaxAngle);
+    const float turn = share(prediction.Angle, _settings->cautiousMaxAngle) *
+                       nearness(prediction.Distance, _settings->cautiousTurnDistance);
+    const float caution = std::max({yaw, turn, nearness(toEnd, _settings->cautiousStopDistance)});
+    return _settings->maxSpeed * _maxSpeedPercent * Lerp(1, _settings->cautiousSpeedFactor, caution);
+}
+
+bool CarDriverBrain::Arrives(float toEnd, bool isAhead, float speed)
+{
+    if (toEnd > _settings->reachRadius)
+        return false;
+    if (_brakeOnReach)
+    {
+        _braking = isAhead && speed > 1;
+        _move = speed > 1;
+    }
+    else
+    {
+        _move = false;
+    }
+    return !_move;
+}
+
+// ---- Out of trouble -----------------------------------------------------------------------------------------
+
+void CarDriverBrain::CheckOverturn(float deltaTime)
+{
+    _overturnTimer = _carTransform->up().y < 0 ? _overturnTimer + deltaTime : 0;
+    if (_overturnTimer < _settings->overturnMaxTime)
+        return;
+    _overturnTimer = 0;
+    _input.OnResetVehicle();
+}
+
+void CarDriverBrain::CheckObstacles(float deltaTime)
+{
+    if (_dodgeTimer > 0)
+    {
+        _dodgeTimer -= deltaTime;
+        _steering = _dodgeSteering;
+        return;
+    }
+    _obstacleCheckTimer += deltaTime;
+    if (_obstacleCheckTimer < _settings->checkObstacleFrequency)
+        return;
+    _obstacleCheckTimer = 0;
+    Dodge(_carTransform->position());
+}
+
+void CarDriverBrain::Dodge(Vector3 position)
+{
+    Game& game = _carTransform->game();
+    std::array<Collider*, MostObstacles> obstacles;
+    const int count =
+        game.physics().OverlapSphere(position, _settings->checkObstacleRadius, _settings->obstacleMask(), obstacles);
+    float best = 0;
+    float closeness = 0;
+    float side = 0;
+    for (int i = 0; i < count; ++i)
+    {
+        const Body* const body = obstacles[std::size_t(i)]->body();
+        if (!body || body == _carRigidbody.get())
+            continue;
+        const Vector3 way = body->object().position() - position;
+        const Vector3 direction = Normalized(way);
+        if (Dot(_carTransform->forward(), direction) < AheadDot)
+            continue;
+        const float itsCloseness = 1 - Clamp01(Length(way) / _settings->checkObstacleRadius);
+        const float itsSide = Dot(_carTransform->right(), direction);
+        const float score = ClosenessWeight * itsCloseness + (1 - std::fabs(itsSide));
+        if (score < best)
+            continue;
+        best = score;
+        closeness = itsCloseness;
+        side = itsSide;
+    }
+    // Whoever lies ahead scores above 0.
+    if (best <= 0)
+        return;
+    _dodgeTimer = closeness * _settings->dodgeObstacleTime;
+    const float most = Clamp01(1.5f - closeness) * _settings->dodgeObstacleMaxSteering;
+    // A sharper turn that is under way stays.
+    _dodgeSteering = side <= 0 ? std::max(_steering, most) : std::min(_steering, -most);
+    if (game.random().Float(0, 1) <= _settings->useHornChance)
+        _input.OnActivateHorn();
+}
+
+void CarDriverBrain::CheckStuck(float deltaTime)
+{
+    if (_reverseTimer > 0)
+    {
+        _reverseTimer -= deltaTime;
+        _acceleration = -StuckReverseAccel;
+        _steering = _reverseSteering;
+        return;
+    }
+    _stuckTimer = _vehicle->GetSpeed() < _settings->minStuckSpeed ? _stuckTimer + deltaTime : 0;
+    if (_stuckTimer < _settings->maxStuckTime)
+    {
+        _reverseAttempts = 0;
+        return;
+    }
+    _reverseSteering = _reverseSteering > 0 ? -StuckReversSteer : StuckReversSteer;
+    _reverseTimer = _settings->maxReverseTime + float(_reverseAttempts) * StuckExtraTime;
+    ++_reverseAttempts;
+    if (_reverseAttempts <= _settings->maxStuckReverseAttempts)
+        return;
+    _reverseTimer = 0;
+    _reverseAttempts = 0;
+    _stuckTimer = 0;
+    _input.OnResetVehicle();
+}
+
+} // namespace game

@@ -1,0 +1,267 @@
+#include "world/streets/riders_handler.h"
+
+#include "core/configuration/config.h"
+#include "core/configuration/config_provider.h"
+#include "core/start/crash_logger.h"
+#include "flow/player_handler.h"
+#include "platform/scene/layers.h"
+#include "vehicles/vehicles_catalog.h"
+#include "world/paths/path_handler.h"
+#include "world/streets/pedestrians_handler.h"
+#include "world/units/spawn_utils.h"
+
+#include <algorithm>
+#include <array>
+
+namespace game
+{
+
+namespace
+{
+
+constexpr int MaxSearchTryings = 5;
+constexpr std::size_t MaxSpawnPositions = 5;
+constexpr float DriverFOVMultiplier = 0.5f;
+/// A road may lie so much nearer than a wander route was meant to lead.
+constexpr float MinWanderErrorPercent = 0.7f;
+/// A player so fast (m/s) meets new cars so much farther ahead (m).
+constexpr float PossibleMaxSpeed = 200;
+constexpr float PossibleMaxOffset = 300;
+
+/// Metres: how high a new car stands above the road, and what must be free around it.
+constexpr float SpawnHeight = 1.3f;
+constexpr float SpawnRoom = 3;
+/// Metres from which nobody notices that a car appears, and the height at which it is seen.
+constexpr float SightDistance = 160;
+constexpr float SeenHeight = 1.2f;
+
+Quaternion Towards(Vector3 direction) { return LookRotation({direction.x, 0, direction.z}); }
+
+} // namespace
+
+RidersHandler::RidersHandler(Component& host, const RidersManagerData& data)
+    : _host(host), _settings(*data.settings), _driverSettings(*data.driverSettings),
+      _vehiclesCatalog(*data.vehiclesCatalog), _charactersCatalog(*data.catalog),
+      _waypointSettings{.WaypointDeviationChance = _settings.waypointDeviationChance,
+                        .WaypointDeviation = _settings.maxWaypointDeviation,
+                        .SimpleRoadHalfWidth = _settings.simpleRoadHalfWidth},
+      _vehiclesMask(host.game().layers().Mask({"Vehicles"})), _spawnWorker(host, *_settings.spawnWorker),
+      _releaser(*_settings.releaseSettings)
+{
+}
+
+void RidersHandler::Init(PlayerHandler& playerHandler, PathHandler& pathHandler, PedestriansHandler& pedestriansHandler,
+                         UnitManager<CarUnit>& carsManager, UnitManager<HumanActorUnit>& actorsManager)
+{
+    _playerHandler = &playerHandler;
+    _pathHandler = &pathHandler;
+    _pedestriansHandler = &pedestriansHandler;
+    _carManager = &carsManager;
+    _actorManager = &actorsManager;
+    _externalReleaseObserver.emplace(carsManager, _riders,
+                                     [this](const std::unique_ptr<StreetRider>& rider) { UnsubscribeRider(*rider); });
+    _spawnWorker.SetProcessCallback([this] { return Spawner(); });
+}
+
+const SpawnSettings& RidersHandler::spawnSettings() const { return ConfigProvider::config()->SpawnConfig->vehicles; }
+
+void RidersHandler::UpdateFrame()
+{
+    const float frameTime = _host.game().clock().frameTime();
+    // A driver who gets out brings new roles into other lists, never into this one.
+    for (const std::unique_ptr<StreetRider>& rider : _riders)
+    {
+        if (rider->brain().HasVehicle())
+            rider->brain().Update(frameTime);
+    }
+}
+
+// ---- Coming and going ---------------------------------------------------------------------------------------
+
+Routine RidersHandler::Spawner()
+{
+    const Clock& clock = _host.game().clock();
+    Random& random = _host.game().random();
+    if (const Handle<Object> camera = _playerHandler->GetCameraTransform())
+        _releaser.TryRelease(_riders, *camera,
+                             [this](std::unique_ptr<StreetRider> rider) { ReleaseRider(std::move(rider)); });
+    co_await Seconds(_settings.releaseDelay);
+
+    const Handle<Object> camera = _playerHandler->GetCameraTransform();
+    if (!camera || int(_riders.size()) >= spawnSettings().totalSpawnLimit)
+        co_return;
+    const float now = clock.time();
+    const float moved = Distance(camera->position(), _lastPosition);
+    if (!_riders.empty() && moved < spawnSettings().playerDistanceDelta &&
+        now < _lastPositionTime + spawnSettings().playerMaxHoldingTime)
+        co_return;
+    const float speed = now > _lastPositionTime ? moved / (now - _lastPositionTime) : 0;
+    _lastPosition = camera->position();
+    _lastPositionTime = now;
+
+    const int count = random.Int(spawnSettings().minSpawnCount, spawnSettings().maxSpawnCount);
+    for (int i = 0; i < count; ++i)
+    {
+        Spawn(speed);
+        co_await Seconds(random.Float(spawnSettings().minSpawnDelay, spawnSettings().maxSpawnDelay));
+    }
+}
+
+void RidersHandler::Spawn(float playerSpeed)
+{
+    const Handle<Object> mover = _playerHandler->GetCameraTransform();
+    if (!mover)
+        return;
+    Random& random = _host.game().random();
+    float front = random.Float(_settings.minSpawnForwardDistance, _settings.maxSpawnForwardDistance);
+    float angleRange = 180;
+    if (_playerHandler->IsDriver())
+    {
+        front += Clamp01(playerSpeed / PossibleMaxSpeed) * PossibleMaxOffset;
+        angleRange = _settings.fovAngle * DriverFOVMultiplier;
+    }
+    for (int i = 0; i < MaxSearchTryings; ++i)
+    {
+        const float aside = random.Float(_settings.minSpawnDistance, _settings.maxSpawnDistance);
+        const Vector3 point =
+            SpawnUtils::GetSpawnPosition(*mover, angleRange, _settings.fovAngle, aside, front, false).Position;
+        const std::optional<Vector3> node = _pathHandler->GetNearestRoadNode(point);
+        if (!node || Distance(*node, point) > _settings.maxSpawnDistanceDeviation || IsInSight(*node))
+            continue;
+        const float travel = random.Float(_settings.minTravelDistance, _settings.maxTravelDistance);
+        const Vector3 toward = Normalized(mover->position() - *node);
+        const Vector3 side = AngleAxis(random.Float(0, 1) < 0.5f ? 90 : -90, Vector3::Up) * -toward;
+        if (const std::optional<Vector3> goal =
+                _pathHandler->GetNearestRoadNode(*node + toward * travel + side * (travel * 0.5f)))
+            CreateRoute(*node, *goal, [this](const std::vector<Vector3>& route) { OnPathCalculationComplete(route); });
+        return;
+    }
+}
+
+void RidersHandler::CreateRoute(Vector3 from, Vector3 to, OnRoute onComplete)
+{
+    _pathHandler->CreateRoadPath(
+        from, to, [this, life = Life(_life), onComplete = std::move(onComplete)](const std::vector<Vector3>& path) {
+            if (life.alive())
+                onComplete(_pathHandler->ProcessRoadPath(path, _waypointSettings));
+        });
+}
+
+bool RidersHandler::IsInSight(Vector3 position) const
+{
+    const Handle<Object> camera = _playerHandler->GetCameraTransform();
+    const Vector3 seen = position + Vector3{0, SeenHeight, 0};
+    return camera && Distance(camera->position(), seen) < SightDistance &&
+           View::IsFacingInAngle(camera->position(), camera->forward(), seen, _settings.fovAngle) &&
+           !View::IsViewBlocked(_host.game().physics(), camera->position(), seen,
+                                _host.game().layers().rayMask() & ~_vehiclesMask);
+}
+
+bool RidersHandler::IsTaken(Vector3 position) const
+{
+    std::array<Collider*, 1> other;
+    return _host.game().physics().OverlapSphere(position, SpawnRoom, _vehiclesMask, other) > 0;
+}
+
+void RidersHandler::OnPathCalculationComplete(const std::vector<Vector3>& waypoints)
+{
+    if (int(_riders.size()) >= spawnSettings().totalSpawnLimit || waypoints.size() < 2)
+        return;
+    const Vector3 start = waypoints.front();
+    const bool isCloseToLast = std::ranges::any_of(
+        _lastSpawn, [&](Vector3 last) { return Distance(last, start) <= _settings.minDistanceBetweenSpawns; });
+    if (isCloseToLast || IsTaken(start))
+        return;
+
+    Random& random = _host.game().random();
+    const Vector3 position = start + Vector3{0, SpawnHeight, 0};
+    const Quaternion rotation = Towards(waypoints[1] - start);
+    CarUnit& car = _carManager->Pool(*_vehiclesCatalog.GetRandom(random), position, rotation);
+    HumanActorUnit& driver = _actorManager->Pool(*_charactersCatalog.GetRandomActor(random), position, rotation);
+    driver.SetRig(car.driverRig());
+    auto brain = std::make_unique<CarDriverBrain>(_driverSettings);
+    brain->EnterVehicle(car.enterableVehicle());
+    brain->SetWaypoints(waypoints, false, false);
+
+    StreetRider& rider = *_riders.emplace_back(std::make_unique<StreetRider>(car, driver, std::move(brain)));
+    rider.OnReachedDestination.Add(this, &RidersHandler::OnReachedDestination);
+    rider.OnLeftCar.Add(this, &RidersHandler::OnLeftCar);
+    _lastSpawn.push_back(start);
+    if (_lastSpawn.size() > MaxSpawnPositions)
+        _lastSpawn.pop_front();
+}
+
+void RidersHandler::ReleaseRider(std::unique_ptr<StreetRider> rider)
+{
+    UnsubscribeRider(*rider);
+    _carManager->Release(rider->carUnit());
+}
+
+void RidersHandler::UnsubscribeRider(StreetRider& rider)
+{
+    rider.Release();
+    if (HumanActorUnit* const driver = rider.TakeActorUnit())
+        _actorManager->Release(*driver);
+}
+
+// ---- On the road --------------------------------------------------------------------------------------------
+
+void RidersHandler::OnReachedDestination(StreetRider& rider)
+{
+    const Object& car = *rider.carUnit().transform();
+    const Vector3 forward = car.forward();
+    const Vector3 right = car.right();
+    for (const Vector3 direction :
+         {forward, forward + right, forward - right, right, -right, right - forward, -forward - right, -forward})
+    {
+        const float range = _host.game().random().Float(_settings.minWanderDistance, _settings.maxWanderDistance);
+        const std::optional<Vector3> node =
+            _pathHandler->GetNearestRoadNode(car.position() + Normalized(direction) * range);
+        if (!node || Distance(*node, car.position()) < _settings.minWanderDistance * MinWanderErrorPercent)
+            continue;
+        CreateRoute(car.position(), *node,
+                    [brain = Handle<CarDriverBrain>(&rider.brain(), rider.brain().life())](std::vector<Vector3> route) {
+                        if (brain)
+                            brain->SetWaypoints(std::move(route), false, false);
+                    });
+        return;
+    }
+}
+
+void RidersHandler::OnLeftCar(StreetRider& rider)
+{
+    HumanActorUnit* const driver = rider.TakeActorUnit();
+    if (!driver)
+        return;
+    UnitSettings* const settings = _charactersCatalog.GetNpcByActor(*driver->Template());
+    _actorManager->Release(*driver);
+    if (!settings)
+        return CrashLogger::Log(_host.game(), "[RidersManager.OnLeftCar] npc var is null - ");
+    const CarUnit& car = rider.carUnit();
+    HumanBotUnit& npc = _pedestriansHandler->SpawnWanderer(*settings, car.enterableVehicle()->GetExitPosition(),
+                                                           Towards(car.transform()->forward()));
+    _host.StartRoutine(DelayedFleeFromTarget(npc, car.transform()));
+}
+
+Routine RidersHandler::DelayedFleeFromTarget(HumanBotUnit& npc, Handle<Object> car)
+{
+    if (!npc.brain())
+    {
+        CrashLogger::Log(_host.game(), "[RidersManager.DelayedFleeFromTarget] " + npc.Template()->assetName() +
+                                           " has no mind that could flee");
+        co_return;
+    }
+    // Who is given back before he is ready may serve somebody else by then.
+    const Clock& clock = _host.game().clock();
+    const float start = clock.time();
+    const auto isStillHe = [&] {
+        constexpr float Rounding = 0.01f;
+        return npc.Exists() && npc.isSpawned() && npc.lifetime() + Rounding >= clock.time() - start;
+    };
+    while (isStillHe() && !npc.IsInitialized())
+        co_await NextFrame();
+    if (isStillHe())
+        npc.brain()->FleeFrom(car);
+}
+
+} // namespace game

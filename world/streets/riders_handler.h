@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/time/worker.h"
+#include "flow/updatable.h"
+#include "world/paths/path_settings.h"
+#include "world/streets/riders_settings.h"
+#include "world/streets/street_rider.h"
+#include "world/units/releaser.h"
+
+#include <deque>
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace game
+{
+
+class HumanBotUnit;
+class PathHandler;
+class PedestriansHandler;
+class PlayerHandler;
+struct SpawnSettings;
+
+/// Keeps cars on the roads around the player: new ones come from where he does not see them, and what has stayed out of
+/// view goes back to the pool.
+class RidersHandler : public IUpdatable
+{
+public:
+    /// The host runs its routines.
+    RidersHandler(Component& host, const RidersManagerData& data);
+
+    void Init(PlayerHandler& playerHandler, PathHandler& pathHandler, PedestriansHandler& pedestriansHandler,
+              UnitManager<CarUnit>& carsManager, UnitManager<HumanActorUnit>& actorsManager);
+    void Starting() { _spawnWorker.Start(); }
+    void UpdateFrame() override;
+
+    /// Also cars whose drivers have got out.
+    const std::vector<std::unique_ptr<StreetRider>>& riders() const { return _riders; }
+
+private:
+    using OnRoute = std::function<void(std::vector<Vector3>)>;
+
+    Routine Spawner();
+    /// Looks for a road that leads past the player.
+    void Spawn(float playerSpeed);
+    void OnPathCalculationComplete(const std::vector<Vector3>& waypoints);
+    /// Answered on a later frame with the way along the right-hand lane.
+    void CreateRoute(Vector3 from, Vector3 to, OnRoute onComplete);
+    /// The player would see a car appear there.
+    bool IsInSight(Vector3 position) const;
+    bool IsTaken(Vector3 position) const;
+
+    void OnReachedDestination(StreetRider& rider);
+    void OnLeftCar(StreetRider& rider);
+    Routine DelayedFleeFromTarget(HumanBotUnit& npc, Handle<Object> car);
+    void ReleaseRider(std::unique_ptr<StreetRider> rider);
+    void UnsubscribeRider(StreetRider& rider);
+    const SpawnSettings& spawnSettings() const;
+
+    Component& _host;
+    const RidersSettings& _settings;
+    const DriverSettings& _driverSettings;
+    const VehiclesCatalog& _vehiclesCatalog;
+    CharactersCatalog& _charactersCatalog;
+    const WaypointSettings _waypointSettings;
+    const int _vehiclesMask;
+    PlayerHandler* _playerHandler = nullptr;
+    PathHandler* _pathHandler = nullptr;
+    PedestriansHandler* _pedestriansHandler = nullptr;
+    UnitManager<CarUnit>* _carManager = nullptr;
+    UnitManager<HumanActorUnit>* _actorManager = nullptr;
+
+    std::vector<std::unique_ptr<StreetRider>> _riders;
+    std::deque<Vector3> _lastSpawn;
+    Vector3 _lastPosition;
+    float _lastPositionTime = 0;
+    Worker _spawnWorker;
+    Releaser<StreetRider> _releaser;
+    std::optional<ReleaseObserver<CarUnit, StreetRider>> _externalReleaseObserver;
+    /// Paths may arrive when it is gone.
+    OwnLife _life;
+};
+
+} // namespace game

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "vehicles/ai/car_driver_brain.h"
+#include "world/units/car_unit.h"
+#include "world/units/human_actor_unit.h"
+#include "world/units/roles.h"
+
+#include <memory>
+
+namespace game
+{
+
+/// The role of a car in the traffic: who sits in it, and who drives it.
+class StreetRider : public IRoleDirty, public IReleasable, public IRolePositioned, public IUnitProvider
+{
+public:
+    StreetRider(CarUnit& carUnit, HumanActorUnit& actorUnit, std::unique_ptr<CarDriverBrain> brain);
+
+    OwnedEvent<StreetRider, StreetRider&> OnReachedDestination;
+    /// The driver has got out into the street.
+    OwnedEvent<StreetRider, StreetRider&> OnLeftCar;
+
+    CarUnit& carUnit() const { return _carUnit; }
+    CarDriverBrain& brain() const { return *_brain; }
+    /// Null once somebody has taken him out of the role: he is given back once.
+    HumanActorUnit* actorUnit() const { return _actorUnit; }
+    HumanActorUnit* TakeActorUnit() { return std::exchange(_actorUnit, nullptr); }
+    /// Hears no more of its car and driver.
+    void Release() { _listeners.Clear(); }
+
+    ITimeMark& GetDirtyMark() override { return _dirtyMark; }
+    bool CanRelease() const override { return true; }
+    float GetLifeTime() const override { return _carUnit.lifetime(); }
+    Vector3 GetPosition() const override { return _carUnit.position(); }
+    bool CanMove() const override { return _brain->HasVehicle(); }
+    int GetUnitID() const override { return _carUnit.id(); }
+    IUnit* GetUnit() const override { return &_carUnit; }
+
+private:
+    void ReachedDestination(CarDriverBrain& brain);
+    void LeftCar(CarDriverBrain& brain);
+    void OnDamaged();
+
+    CarUnit& _carUnit;
+    HumanActorUnit* _actorUnit;
+    std::unique_ptr<CarDriverBrain> _brain;
+    TimeMark _dirtyMark;
+    Subscriptions _listeners;
+};
+
+} // namespace game
