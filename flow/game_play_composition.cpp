@@ -21,6 +21,8 @@
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
 #include "flow/third_person_handler.h"
+#include "jobs/mini_game_handler.h"
+#include "jobs/mini_game_machine.h"
 #include "missions/missions_handler.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
@@ -35,6 +37,7 @@
 #include "progression/daily_quests_controller.h"
 #include "progression/gifts_controller.h"
 #include "shop/offer_impression_provider.h"
+#include "shop/rent_provider.h"
 #include "vehicles/observers/player_vehicle_observer.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
@@ -221,6 +224,22 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"DailyQuestsController",
          [](Root& root) { root._dailyQuestsController = std::make_unique<DailyQuestsController>(); }},
+        {"RentProvider",
+         [](Root& root) {
+             root._rentProvider =
+                 std::make_unique<RentProvider>(root, *root._container->data().rentServiceData,
+                                                root.saveMachine().rentStorage(), root._container->configProvider());
+         }},
+        {"MasteringHandler",
+         [](Root& root) {
+             root._masteringHandler = std::make_unique<MasteringHandler>(root._container->playerProvider());
+         }},
+        {"MiniGameHandler",
+         [](Root& root) {
+             root._miniGameHandler = std::make_unique<MiniGameHandler>(*root._container->data().miniGameServiceData,
+                                                                       *root._masteringHandler);
+         }},
+        {"MiniGameMachine", [](Root& root) { root._miniGameMachine = std::make_unique<MiniGameMachine>(); }},
         {"CountersHandler",
          [](Root& root) {
              root._countersHandler = std::make_unique<CountersHandler>(root._container->countersProvider());
@@ -391,7 +410,16 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._performanceHandler->Init(*root._playerMachine, *root._worldModule,
                                             root._container->loadingPriorityProvider());
          }},
-        {"GiftsController", [](Root& root) { root._giftsController->Init(root.saveMachine()); }},
+        {"GiftsController",
+         [](Root& root) {
+             root._giftsController->Init(root.saveMachine(), root._container->eventMachine(),
+                                         root._container->advertsProvider());
+         }},
+        {"RentProvider",
+         [](Root& root) {
+             root._rentProvider->Init(root._container->inventoryMachine(), root._container->advertsProvider(),
+                                      root._container->uniteShopProvider());
+         }},
         {"CountersHandler",
          [](Root& root) {
              root._countersHandler->Init(root._container->eventMachine(), *root._dailyQuestsController,

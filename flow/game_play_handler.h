@@ -47,6 +47,9 @@ class GarageHandler;
 class GarageLoader;
 class GiftsController;
 class ManualSpawnerController;
+class MasteringHandler;
+class MiniGameHandler;
+class MiniGameMachine;
 class MissionsHandler;
 class OfferImpressionProvider;
 class PathHandler;
@@ -68,6 +71,7 @@ class PlayerWeaponObserver;
 class RidersHandler;
 class RigAnimator;
 class ProviderContainer;
+class RentProvider;
 class SaveMachine;
 class SpawnLoader;
 struct SpawnManager;
@@ -135,6 +139,12 @@ public:
     TimelineHandler& timelineHandler() { return _timelineHandler; }
     PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
+    GiftsController& giftsController() const { return *_giftsController; }
+    DailyQuestsController& dailyQuestsController() const { return *_dailyQuestsController; }
+    RentProvider& rentProvider() const { return *_rentProvider; }
+    MasteringHandler& masteringHandler() const { return *_masteringHandler; }
+    MiniGameHandler& miniGameHandler() const { return *_miniGameHandler; }
+    MiniGameMachine& miniGameMachine() const { return *_miniGameMachine; }
     SaveMachine& saveMachine() const;
     SpawnManager& spawnManager() const { return *_spawnManager; }
     RidersHandler& ridersHandler() const { return *_ridersHandler; }
@@ -240,6 +250,10 @@ private:
     std::unique_ptr<PlayerLoader> _playerLoader;
     std::unique_ptr<GiftsController> _giftsController;
     std::unique_ptr<DailyQuestsController> _dailyQuestsController;
+    std::unique_ptr<RentProvider> _rentProvider;
+    std::unique_ptr<MasteringHandler> _masteringHandler;
+    std::unique_ptr<MiniGameHandler> _miniGameHandler;
+    std::unique_ptr<MiniGameMachine> _miniGameMachine;
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;

@@ -1,15 +1,54 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/data/assets.h"
+#include "core/word_ids.h"
+#include "platform/scene/scene.h"
+
+#include <vector>
+
+namespace platform
+{
+class Sprite;
+}
 
 namespace game
 {
+
+class MiniGameLevelItemView;
+class MiniGameLevelRewardItemView;
+
+/// For reaching a level of a job.
+struct MiniGameLevelReward
+{
+    REFLECTED(MiniGameLevelReward)
+    /// From 1 on.
+    int level = 0;
+    Sprite* icon = nullptr;
+};
+
+/// One job.
+class MiniGameData : public Asset
+{
+    REFLECTED(MiniGameData)
+public:
+    WordIDs title = WordIDs::empty_string;
+    std::vector<MiniGameLevelReward> levelRewards;
+    Sprite* icon = nullptr;
+    Sprite* mascotImage = nullptr;
+};
 
 class MiniGameServiceData : public Asset
 {
     REFLECTED(MiniGameServiceData)
 public:
+    MiniGameData* taxiData = nullptr;
+    MiniGameData* ambulanceData = nullptr;
+    MiniGameData* kitchenData = nullptr;
+    MiniGameData* policeData = nullptr;
+    Handle<MiniGameLevelItemView> levelItemTemplate;
+    Handle<MiniGameLevelRewardItemView> levelRewardItemTemplate;
+    Color levelRewardLockedColor;
+    Color levelRewardUnlockedColor;
     /// Of an order's rewards, for an advert.
     int adRewardMultiplier = 2;
 };

@@ -27,6 +27,9 @@ struct MissionReward
 class MissionsHandler
 {
 public:
+    /// Goes on with the story; forced, also when the player has not been around for long enough.
+    void Starting(bool /*force*/) {}
+
     Event<const IMission&> OnCompleteEvent;
     Event<const IMission&> OnFailedEvent;
     /// With the mission's index.

@@ -2,6 +2,7 @@
 
 #include "core/names.h"
 #include "platform/base/events.h"
+#include "platform/base/text.h"
 
 namespace game
 {
@@ -12,6 +13,10 @@ class IQuestTracker;
 class DailyQuestsController
 {
 public:
+    bool IsEventActionActive() const { return false; }
+    /// Until there are new ones.
+    TimeSpan GetRemainingTime() const { return {}; }
+
     Event<> OnBeforeTrackingStartEvent;
     /// The reward for all quests of the day.
     Event<> OnQuestsRewardReceivedEvent;

@@ -2,6 +2,7 @@
 
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
+#include "flow/inventory/items.h"
 #include "platform/picture/sprite.h"
 
 namespace game
@@ -14,5 +15,6 @@ std::string GiftDayItem::GetCountOrDescription(Game& game) const
 
 REFLECT_FIELDS(DayContent, item, count)
 REFLECT(GiftDayItem, Asset) { FIELDS(GiftDayItem, icon, description, descriptionCount, items) }
+REFLECT(GiftPickupItem, Asset) { FIELDS(GiftPickupItem, item, gift) }
 
 } // namespace game

@@ -15,6 +15,8 @@ class Sprite;
 namespace game
 {
 
+class ItemObject;
+
 struct DayContent
 {
     REFLECTED(DayContent)
@@ -34,6 +36,15 @@ public:
     std::vector<DayContent> items;
 
     std::string GetCountOrDescription(Game& game) const;
+};
+
+/// A reward that counts as given while the player owns its marker, which is among its items.
+class GiftPickupItem : public Asset
+{
+    REFLECTED(GiftPickupItem)
+public:
+    ItemObject* item = nullptr;
+    GiftDayItem* gift = nullptr;
 };
 
 } // namespace game

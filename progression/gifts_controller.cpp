@@ -1,12 +1,21 @@
 #include "progression/gifts_controller.h"
 
+#include "core/adverts/adverts_provider.h"
 #include "core/saving/save_machine.h"
 #include "core/start/crash_logger.h"
+#include "flow/event_machine.h"
 #include "platform/game.h"
 #include "progression/gifts_provider.h"
 
 namespace game
 {
+
+void GiftsController::Init(SaveMachine& saveMachine, EventMachine& eventMachine, AdvertsProvider& advertsProvider)
+{
+    _saveMachine = &saveMachine;
+    _eventMachine = &eventMachine;
+    _advertsProvider = &advertsProvider;
+}
 
 const GiftDayItem& GiftsController::GetAdvertsGift(int currentAdvertsCount)
 {
@@ -30,6 +39,18 @@ void GiftsController::GiveAdvertsGift(const std::function<void()>& onComplete, i
     if (onComplete)
         onComplete();
     _currentAdvertsGift = nullptr;
+}
+
+void GiftsController::Pickup(const GiftPickupItem& pickup)
+{
+    const GiftDayItem& gift = *pickup.gift;
+    _eventMachine->FireLootPresent(
+        {.Title = gift.GetCountOrDescription(_game), .Icon = gift.icon, .OnComplete = [this, &gift] {
+             _giftsProvider.ApplyGifts(gift, 1, true);
+             _saveMachine->AutoSave();
+             OnLootPickedEvent.Raise(gift);
+             _advertsProvider->ShowInterstitial("chest_close", {}, InterStyle::Instant);
+         }});
 }
 
 } // namespace game

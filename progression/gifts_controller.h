@@ -13,7 +13,10 @@ class Game;
 namespace game
 {
 
+class AdvertsProvider;
+class EventMachine;
 class GiftDayItem;
+class GiftPickupItem;
 class GiftsProvider;
 class SaveMachine;
 
@@ -22,7 +25,7 @@ class GiftsController
 {
 public:
     GiftsController(Game& game, GiftsProvider& giftsProvider) : _game(game), _giftsProvider(giftsProvider) {}
-    void Init(SaveMachine& saveMachine) { _saveMachine = &saveMachine; }
+    void Init(SaveMachine& saveMachine, EventMachine& eventMachine, AdvertsProvider& advertsProvider);
 
     /// The gift that comes with an interstitial, the first of a scene being number 1. Once drawn it stays the
     /// same until it is given.
@@ -30,12 +33,17 @@ public:
     /// Gives the drawn gift so many times, then runs `onComplete`.
     void GiveAdvertsGift(const std::function<void()>& onComplete, int multiplier);
 
+    /// Presents what the player has found; he has it when he takes it.
+    void Pickup(const GiftPickupItem& pickup);
+
     Event<const GiftDayItem&> OnLootPickedEvent;
 
 private:
     Game& _game;
     GiftsProvider& _giftsProvider;
     SaveMachine* _saveMachine = nullptr;
+    EventMachine* _eventMachine = nullptr;
+    AdvertsProvider* _advertsProvider = nullptr;
     const GiftDayItem* _currentAdvertsGift = nullptr;
 };
 

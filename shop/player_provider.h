@@ -27,6 +27,9 @@ public:
     void AddKills(int count) { _playerStorage.GetData()->AddKills(count); }
     void AddStunts(int count) { _playerStorage.GetData()->AddStunts(count); }
 
+    /// In a job. Written with the next save.
+    PlayerStats& GetStats(const std::string& job) const { return _playerStorage.GetData()->GetStats(job); }
+
     // ---- What he wears, by the ids of the elements. Written with the next save.
 
     std::vector<std::string> GetSkin() const { return _playerStorage.GetData()->GetSkin(); }

@@ -7,6 +7,10 @@ namespace game
 
 REFLECT_FIELDS(RentSpawnCollectionItem, item, count)
 REFLECT_FIELDS(RentSpawnCollection, level, items)
-REFLECT(RentServiceData, Asset) { FIELDS(RentServiceData, spawnOfferDuration, spawnOfferDelay, spawnCollections) }
+REFLECT(RentServiceData, Asset)
+{
+    FIELDS(RentServiceData, weaponDuration, adsIconTexture, shopIconTexture, shopIconInactiveTexture,
+           spawnOfferDuration, spawnOfferDelay, spawnCollections)
+}
 
 } // namespace game

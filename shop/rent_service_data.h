@@ -5,6 +5,11 @@
 
 #include <vector>
 
+namespace platform
+{
+class Sprite;
+}
+
 namespace game
 {
 
@@ -30,6 +35,12 @@ class RentServiceData : public Asset
 {
     REFLECTED(RentServiceData)
 public:
+    /// Seconds that a weapon is lent.
+    float weaponDuration = 80;
+    // Over what is lent for an advert, and over what is sold or still has free tries.
+    Sprite* adsIconTexture = nullptr;
+    Sprite* shopIconTexture = nullptr;
+    Sprite* shopIconInactiveTexture = nullptr;
     /// Seconds that an offer stays, and from the new wanted level to its offer.
     float spawnOfferDuration = 15;
     float spawnOfferDelay = 1;

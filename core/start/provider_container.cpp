@@ -45,12 +45,14 @@
 #include "progression/discount_offer_provider.h"
 #include "progression/gifts_provider.h"
 #include "progression/hamster_service_data.h"
+#include "progression/memes_provider.h"
 #include "shop/iap_provider.h"
 #include "shop/inventory_mapper_provider.h"
 #include "shop/player_provider.h"
 #include "shop/player_service_data.h"
 #include "shop/rent_service_data.h"
 #include "shop/skins/skin_provider.h"
+#include "shop/unite_shop_provider.h"
 #include "world/streets/pedestrians_settings.h"
 #include "world/streets/riders_settings.h"
 #include "world/wanted_settings.h"
@@ -132,6 +134,8 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
     _bpProvider = std::make_unique<BpProvider>();
+    _uniteShopProvider = std::make_unique<UniteShopProvider>(*_eventMachine);
+    _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
 
     _firebaseModule->Initialize();
     _gameServicesProvider->Initialize();

@@ -46,6 +46,7 @@ class LevelingData;
 class LoadingPriorityProvider;
 class MediaProvider;
 class MediaServiceData;
+class MemesProvider;
 class MemoryObserverProvider;
 class MiniGameServiceData;
 class PedestriansManagerData;
@@ -72,6 +73,7 @@ class SkinServiceData;
 class TimeScaleProvider;
 class TimerProvider;
 class TimerServiceData;
+class UniteShopProvider;
 class WantedManagerData;
 
 namespace Scriptables
@@ -177,6 +179,8 @@ public:
     GameConfigProvider& gameConfigProvider() const { return Get(_gameConfigProvider); }
     AnalyticsProvider& analyticsProvider() const { return Get(_analyticsProvider); }
     BpProvider& bpProvider() const { return Get(_bpProvider); }
+    UniteShopProvider& uniteShopProvider() const { return Get(_uniteShopProvider); }
+    MemesProvider& memesProvider() const { return Get(_memesProvider); }
 
 private:
     template <class T>
@@ -231,6 +235,8 @@ private:
     std::unique_ptr<AnalyticsProvider> _analyticsProvider;
     std::unique_ptr<CounterObserverService> _counterObserverService;
     std::unique_ptr<BpProvider> _bpProvider;
+    std::unique_ptr<UniteShopProvider> _uniteShopProvider;
+    std::unique_ptr<MemesProvider> _memesProvider;
 };
 
 } // namespace game

@@ -1,5 +1,8 @@
 #include "ui/screens/game_play_screen.h"
 
+#include "core/start/provider_container.h"
+#include "shop/unite_shop_provider.h"
+
 namespace game
 {
 
@@ -16,6 +19,7 @@ void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& pla
     moneyObserver->Init(inventoryMachine);
     goldObserver->Init(inventoryMachine);
     airBar->Init(playerMapLimiter);
+    ProviderContainer::Instance->countersProvider().CreatePrefixCounter(*shopCounterWidget, "Shop");
     damageScreen->Init(playerHandler);
 }
 
@@ -36,6 +40,7 @@ void GamePlayScreen::AddListeners()
     airBar->AddListeners();
     damageScreen->Subscribe();
     _immortalController->AddListeners();
+    _clicks.Add(shopButton->onClick, this, &GamePlayScreen::OpenShop);
 }
 
 void GamePlayScreen::RemoveListeners()
@@ -48,12 +53,15 @@ void GamePlayScreen::RemoveListeners()
     airBar->RemoveListeners();
     damageScreen->Unsubscribe();
     _immortalController->RemoveListeners();
+    _clicks.Clear();
 }
+
+void GamePlayScreen::OpenShop() { ProviderContainer::Instance->uniteShopProvider().Show("game_screen"); }
 
 REFLECT(GamePlayScreen, Component)
 {
     FIELDS(GamePlayScreen, moneyObserver, goldObserver, playerHealthView, vehicleHealthView, vehicleNitroView, airBar,
-           damageScreen, healthContainer, immortalContainer, immortalSlider)
+           damageScreen, healthContainer, immortalContainer, immortalSlider, shopButton, shopCounterWidget)
 }
 
 } // namespace game

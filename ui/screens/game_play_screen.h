@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/services/counters_provider.h"
 #include "player/health/player_damage_screen_gfx.h"
 #include "ui/widgets/air_slider.h"
 #include "ui/widgets/item_amount_text_observer.h"
@@ -35,9 +36,15 @@ public:
     Handle<Object> healthContainer;
     Handle<Object> immortalContainer;
     Handle<AnimatedSlider> immortalSlider;
+    Handle<Button> shopButton;
+    /// With how much is new there.
+    Handle<CounterWidget> shopCounterWidget;
 
 private:
+    void OpenShop();
+
     std::unique_ptr<PlayerImmortalController> _immortalController;
+    Subscriptions _clicks;
 };
 
 } // namespace game

@@ -1,6 +1,6 @@
 #include "ui/widgets/static_interaction_widget.h"
 
-#include "vehicles/interaction.h"
+#include "vehicles/interactions/interaction_contracts.h"
 
 namespace game
 {

@@ -79,7 +79,8 @@ public:
     virtual void ShowProduct() = 0;
 };
 
-class IPropertyInteraction : public IShopInteraction
+/// Whoever sells a property is one shop, however he is asked.
+class IPropertyInteraction : public virtual IShopInteraction
 {
 public:
     virtual void ShowOverview() = 0;
@@ -103,8 +104,9 @@ public:
     virtual void Interact() = 0;
     virtual const MiniGameServiceData& GetData() const = 0;
     virtual const MiniGameRemoteData& GetMiniGameConfig() const = 0;
-    virtual const LevelModel& GetCurrentLevel() const = 0;
-    virtual const MiniGameLevelReward& GetReward(int level) const = 0;
+    virtual LevelModel GetCurrentLevel() const = 0;
+    /// For reaching the level, from 1 on; null for nothing.
+    virtual const MiniGameLevelReward* GetReward(int level) const = 0;
     virtual int GetCurrentLevelSumXp() const = 0;
     virtual float GetCurrentLevelProgress() const = 0;
     virtual Sprite* GetIcon() const = 0;

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/saving/records.h"
+#include "core/saving/storage.h"
+#include "flow/event_machine.h"
+#include "flow/inventory/items.h"
+
+namespace game
+{
+
+/// The photo cards that the player has found in the city.
+class MemesProvider
+{
+public:
+    MemesProvider(Storage<MemesData>& storage, EventMachine& eventMachine)
+        : _storage(storage), _picked(eventMachine.OnMemeCardPicked.Subscribe([this](const NonConsumableObject* card) {
+              _storage.GetData()->AddItem(card->id);
+              _storage.Save();
+          }))
+    {
+    }
+    bool IsCollected(const NonConsumableObject& card) const { return _storage.GetData()->HasItem(card.id); }
+
+    /// A card was taken out of the collection again.
+    Event<const NonConsumableObject&> OnMemeCardRemovedEvent;
+
+private:
+    Storage<MemesData>& _storage;
+    Subscription _picked;
+};
+
+} // namespace game
