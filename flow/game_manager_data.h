@@ -26,6 +26,7 @@ class PlayerManagerData;
 class RigAnimatorSettings;
 class SaveSettings;
 class VictimBonusManagerData;
+class VehicleMusicPlayerData;
 class WorldSettings;
 class ZombieHandlerData;
 
@@ -41,6 +42,7 @@ public:
     PlayerManagerData* playerManagerData = nullptr;
     PlayerDetectorManagerData* playerDetectorManagerData = nullptr;
     RigAnimatorSettings* rigAnimatorSettings = nullptr;
+    VehicleMusicPlayerData* vehicleMusicPlayerData = nullptr;
     AutoCullingManagerData* autoCullingData = nullptr;
     NpcOptimizationManagerData* npcOptimizationManagerData = nullptr;
     DayNightCycleManagerData* dayNightCycleManagerData = nullptr;

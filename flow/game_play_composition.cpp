@@ -41,6 +41,7 @@
 #include "shop/offer_impression_provider.h"
 #include "shop/rent_provider.h"
 #include "ui/phone/smartphone_module.h"
+#include "vehicles/observers/player_vehicle_observer.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
@@ -174,6 +175,14 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) { root._rigAnimator = std::make_unique<RigAnimator>(root, *root.data->rigAnimatorSettings); }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
+        {"VehicleMusicPlayer",
+         [](Root& root) {
+             root._vehicleMusicPlayer = std::make_unique<VehicleMusicPlayer>(root, *root.data->vehicleMusicPlayerData,
+                                                                             root.saveMachine().vehicleMusicStorage(),
+                                                                             root.vehicleMusicPlayerBindings);
+         }},
+        {"PlayerVehicleObserver",
+         [](Root& root) { root._playerVehicleObserver = std::make_unique<PlayerVehicleObserver>(); }},
         {"PlayerVehicleStuntsObserver",
          [](Root& root) {
              root._playerVehicleStuntsObserver =
@@ -339,7 +348,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                        services.saveMachine(), services.eventMachine(), *root._playerHandler,
                                        *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
                                        *root._dialogueController, *root._missionsHandler, services.timeScaleProvider(),
-                                       services.advertsProvider());
+                                       services.advertsProvider(), *root._playerVehicleStuntsObserver,
+                                       *root._vehicleMusicPlayer, *root._playerVehicleObserver);
          }},
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
@@ -422,6 +432,15 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._outroStoryScenario->Init(*root._playerMachine, *root._playerHandler, *root._missionsHandler,
                                             *root._gamePlayScenarioHandler);
+         }},
+        {"PlayerVehicleObserver",
+         [](Root& root) {
+             root._playerVehicleObserver->Init(*root._playerMachine, *root._playerHandler, *root._damageHandler,
+                                               *root._effectsHandler);
+         }},
+        {"VehicleMusicPlayer",
+         [](Root& root) {
+             root._vehicleMusicPlayer->Init(*root._playerMachine, root._playerHandler->GetVehicleInput());
          }},
         {"WorldModule",
          [](Root& root) {
@@ -576,6 +595,10 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._dynamicWorldUIHandler->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
+        {"VehicleMusicPlayer", [](Root& root) { root._vehicleMusicPlayer->AddListeners(); },
+         [](Root& root) { root._vehicleMusicPlayer->RemoveListeners(); }},
+        {"PlayerVehicleObserver", [](Root& root) { root._playerVehicleObserver->AddListeners(); },
+         [](Root& root) { root._playerVehicleObserver->RemoveListeners(); }},
         {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },
          [](Root& root) { root._playerVehicleStuntsObserver->RemoveListeners(); }},
         {"PlayerLifetimeObserver", [](Root& root) { root._playerLifetimeObserver->AddListeners(); },

@@ -42,6 +42,7 @@
 #include "shop/offer_impression_provider.h"
 #include "shop/rent_provider.h"
 #include "ui/phone/smartphone_module.h"
+#include "vehicles/observers/player_vehicle_observer.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
@@ -148,6 +149,7 @@ void GamePlayHandler::FillUpdateLists()
     _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
     _updaters.push_back(_ridersHandler.get());
+    _updaters.push_back(_playerVehicleObserver.get());
     _updaters.push_back(_worldModule.get());
     _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get(), _miniMapModule.get()};
 }
@@ -241,11 +243,13 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 REFLECT(GameManagerData, Asset)
 {
     FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
-           playerManagerData, rigAnimatorSettings, autoCullingData, npcOptimizationManagerData,
+           playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
            saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
            manualSpawnerManagerData, victimBonusManagerData, zombieHandlerData)
            manualSpawnerManagerData, appsSettings)
+           saveSettings, worldSettings, miniMapManagerData, garageManagerData, manualSpawnerManagerData,
+           playerDetectorManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)
@@ -254,6 +258,8 @@ REFLECT(GamePlayHandler, Component)
            outroStoryBindings, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
            playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings,
            wantedBindings)
+           playerMapLimiterBindings, vehicleMusicPlayerBindings, eventActionSceneBindings, dayNightCycleBindings,
+           ambienceBindings, miniMapBindings)
 }
 
 } // namespace game

@@ -20,6 +20,7 @@
 #include "player/health/player_map_limiter.h"
 #include "player/sfx_manager.h"
 #include "vehicles/map/mini_map_module.h"
+#include "vehicles/radio/vehicle_music_player.h"
 #include "world/atmosphere/ambience_settings.h"
 #include "world/wanted/wanted_handler.h"
 
@@ -63,6 +64,7 @@ class PlayerImmortalFeature;
 class PlayerLifetimeObserver;
 class PlayerLoader;
 class PlayerLocationObserver;
+class PlayerVehicleObserver;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
@@ -112,6 +114,7 @@ public:
     DynamicWorldUIBindings dynamicWorldUIBindings;
     PlayerBindings playerBindings;
     PlayerMapLimiterBindings playerMapLimiterBindings;
+    VehicleMusicPlayerBindings vehicleMusicPlayerBindings;
     EventActionSceneBindings eventActionSceneBindings;
     MiniMapBindings miniMapBindings;
     WantedBindings wantedBindings;
@@ -239,6 +242,8 @@ private:
     std::unique_ptr<MissionArrowModule> _missionArrowModule;
     std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
+    std::unique_ptr<VehicleMusicPlayer> _vehicleMusicPlayer;
+    std::unique_ptr<PlayerVehicleObserver> _playerVehicleObserver;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<PlayerLifetimeObserver> _playerLifetimeObserver;
     std::unique_ptr<PlayerLocationObserver> _playerLocationObserver;

@@ -92,6 +92,10 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _skin->Init(_game.world(), playerLoader, playerProvider, skinProvider,
                 _bindings.playerThirdPersonController->thirdPersonConfiguration);
     _bindings.playerThirdPersonAnimator->Init(GetPlayerInputManager(), _bindings.playerController);
+    _vehicleAudioObserver.emplace(_data, playerMachine);
+    _vehicleAudioObserver->Init(*this, _bindings.vehicleCamera);
+    _vehicleQualityObserver.emplace(playerMachine);
+    _vehicleQualityObserver->Init(*this);
     _healthPurchaseListener.Init(*this, eventMachine);
     _skinPurchaseListener.Init(eventMachine, skinProvider, *_skin);
     _skinVehicleListener.Init(*_skin, playerMachine, _bindings.vehicleCamera.get());
@@ -120,6 +124,8 @@ void PlayerHandler::AddListeners()
     _listeners.Add(_gameMachine->killedState().OnEnterStateEvent, this, &PlayerHandler::OnGameKilled);
     _listeners.Add(_gameMachine->killedState().OnExitStateEvent, this, &PlayerHandler::OnGameHealed);
     _listeners.Add(_gameMachine->arrestedState().OnExitStateEvent, this, &PlayerHandler::OnGameReleased);
+    _vehicleAudioObserver->AddListeners();
+    _vehicleQualityObserver->AddListeners();
     _underWaterDamage->AddListeners();
     _listeners.Add(_damageHandler->OnExplosionEvent, this, &PlayerHandler::OnExplosion);
     _skin->AddListeners();
@@ -131,6 +137,8 @@ void PlayerHandler::AddListeners()
 void PlayerHandler::RemoveListeners()
 {
     _listeners.Clear();
+    _vehicleAudioObserver->RemoveListeners();
+    _vehicleQualityObserver->RemoveListeners();
     _underWaterDamage->RemoveListeners();
     _skin->RemoveListeners();
     _healthPurchaseListener.RemoveListeners();
@@ -448,7 +456,7 @@ void PlayerHandler::OnEnterRequest(Handle<IEnterableVehicle> vehicle)
     ExitVehicle(VehicleExitReason::None, true);
     _currentVehicle = vehicle;
     if (IsExplorer() && IsDriver())
-        OnDriving();
+        _playerMachine->explorationState().OnDrivingEvent.Raise();
     else
         _playerMachine->Drive();
     OnPlayerVehicleEnterEvent.Raise();

@@ -11,6 +11,7 @@
 #include "player/player_respawn_point.h"
 #include "vehicles/camera/vehicle_camera.h"
 #include "vehicles/controls/vehicle_inputs.h"
+#include "vehicles/observers/player_vehicle_adapters.h"
 
 #include <deque>
 #include <memory>
@@ -283,6 +284,8 @@ private:
 
     Subscriptions _listeners;
     std::optional<PlayerUnderWaterDamage> _underWaterDamage;
+    std::optional<PlayerVehicleAudioObserver> _vehicleAudioObserver;
+    std::optional<PlayerVehicleQualityObserver> _vehicleQualityObserver;
     PlayerHealthPurchaseListener _healthPurchaseListener;
     PlayerSkinPurchaseListener _skinPurchaseListener;
     PlayerSkinVehicleListener _skinVehicleListener;

@@ -9,7 +9,9 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
                          SaveMachine& saveMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
                          PlayerImmortalFeature& immortalFeature, PlayerMapLimiter& playerMapLimiter,
                          PaycheckHandler& paycheckHandler, DialogueController& dialogueController,
-                         MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts)
+                         MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts,
+                         PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
+                         PlayerVehicleObserver& vehicleObserver)
 {
     _playerMachine = &playerMachine;
     _bindings.fadeScreen->Init();
@@ -21,6 +23,8 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _bindings.hospitalScreen->Init(playerMachine, inventoryMachine, paycheckHandler, eventMachine);
     _bindings.wantedScreen->Init(gameMachine);
     _bindings.gamePlayScreen->Init(inventoryMachine, playerMachine, playerHandler, playerMapLimiter, immortalFeature);
+    _bindings.stuntsScreen->Init(stuntsObserver, paycheckHandler);
+    _bindings.vehicleScreen->Init(musicPlayer, vehicleObserver, saveMachine, eventMachine);
     _bindings.dialogueScreen->Init(playerMachine, dialogueController);
     _bindings.propertyOverviewScreen->Init(playerMachine);
     _bindings.receiveItemScreen->Init(inventoryMachine, eventMachine, timeScale, adverts);
@@ -63,6 +67,8 @@ void UIGameHandler::AddListeners()
     FollowPauses(hospital.OnPauseEvent, hospital.OnUnPauseEvent);
 
     _bindings.gamePlayScreen->AddListeners();
+    _bindings.stuntsScreen->AddListeners();
+    _bindings.vehicleScreen->AddListeners();
     _bindings.dialogueScreen->AddListeners();
     _bindings.propertyOverviewScreen->AddListeners();
     _bindings.wantedScreen->AddListeners();
@@ -74,6 +80,10 @@ void UIGameHandler::RemoveListeners()
     _listeners.Clear();
     if (_bindings.gamePlayScreen)
         _bindings.gamePlayScreen->RemoveListeners();
+    if (_bindings.stuntsScreen)
+        _bindings.stuntsScreen->RemoveListeners();
+    if (_bindings.vehicleScreen)
+        _bindings.vehicleScreen->RemoveListeners();
     if (_bindings.dialogueScreen)
         _bindings.dialogueScreen->RemoveListeners();
     if (_bindings.propertyOverviewScreen)
@@ -135,6 +145,9 @@ REFLECT_FIELDS(UIGameBindings, effectsScreen, cashEffectsScreen, fadeScreen, pri
                gamePlayScreen, phoneScreen, dialogueScreen, propertyOverviewScreen, receiveItemScreen, respawnScreen,
                all, walking, driving, selfie, beforePrison, inPrison, outPrison, beforeHospital, inHospital,
                outHospital, presentProperty, overviewProperty, dialogue, cinematic, cinematicExtended,
+               gamePlayScreen, stuntsScreen, vehicleScreen, dialogueScreen, propertyOverviewScreen, receiveItemScreen,
+               respawnScreen, all, walking, driving, selfie, beforePrison, inPrison, outPrison, beforeHospital,
+               inHospital, outHospital, presentProperty, overviewProperty, dialogue, cinematic, cinematicExtended,
                pauseCanvasesState)
 
 } // namespace game

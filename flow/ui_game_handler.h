@@ -11,6 +11,8 @@
 #include "ui/screens/property_overview_screen.h"
 #include "ui/screens/receive_item_screen.h"
 #include "ui/screens/respawn_screen.h"
+#include "ui/screens/stunts_screen.h"
+#include "ui/screens/vehicle_screen.h"
 #include "ui/screens/wanted_screen.h"
 
 namespace game
@@ -35,6 +37,8 @@ struct UIGameBindings
     Handle<WantedScreen> wantedScreen;
     Handle<GamePlayScreen> gamePlayScreen;
     Handle<PhoneScreen> phoneScreen;
+    Handle<StuntsScreen> stuntsScreen;
+    Handle<VehicleScreen> vehicleScreen;
     Handle<DialogueScreen> dialogueScreen;
     Handle<PropertyOverviewScreen> propertyOverviewScreen;
     Handle<ReceiveItemScreen> receiveItemScreen;
@@ -79,7 +83,9 @@ public:
               SaveMachine& saveMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
               PlayerImmortalFeature& immortalFeature, PlayerMapLimiter& playerMapLimiter,
               PaycheckHandler& paycheckHandler, DialogueController& dialogueController,
-              MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts);
+              MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts,
+              PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
+              PlayerVehicleObserver& vehicleObserver);
     void AddListeners();
     void RemoveListeners();
     void Starting();

@@ -91,7 +91,8 @@ class IVehicleWeapon
 {
 public:
     virtual ~IVehicleWeapon() = default;
-    virtual void Init(DamageHandler& damageHandler, IAttackerProvider& attacker, EffectsHandler& effectsHandler) = 0;
+    virtual void Init(DamageHandler& damageHandler, const IAttackerProvider& attacker,
+                      EffectsHandler& effectsHandler) = 0;
     virtual void Fire() = 0;
     virtual void Charge() = 0;
     virtual bool IsSecondary() const = 0;

@@ -211,8 +211,9 @@ void RaycastVehicle::EachStep()
     _wheelsMoved = true;
     ReadGround();
     if (_groundedWheels == 0)
-        TurnInTheAir(step);
-    else if (assist && isDriven)
+        return TurnInTheAir(step);
+    _isPitchFree = _isYawFree = false;
+    if (assist && isDriven)
     {
         const Vector3 up = object().up();
         const float spin = Dot(body->angularVelocity(), up);
@@ -226,8 +227,13 @@ void RaycastVehicle::EachStep()
 
 void RaycastVehicle::TurnInTheAir(float step)
 {
+    constexpr float LetGo = 0.2f;
+    _isPitchFree |= std::fabs(airPitch) < LetGo;
+    _isYawFree |= std::fabs(airYaw) < LetGo;
+    const float pitch = _isPitchFree ? airPitch : 0;
+    const float yaw = _isYawFree ? airYaw : 0;
     const FlipControl* const control = On(_flipControl);
-    if (!control || (airPitch == 0 && airYaw == 0))
+    if (!control || (pitch == 0 && yaw == 0))
         return;
     Vector3 spin = localAngularVelocity();
     const auto turn = [&](float& axis, float wish) {
@@ -236,8 +242,8 @@ void RaycastVehicle::TurnInTheAir(float step)
         if (wish != 0 && !isFaster)
             axis = MoveTowards(axis, wish * control->speed, control->acceleration * step);
     };
-    turn(spin.x, airPitch);
-    turn(spin.y, airYaw);
+    turn(spin.x, pitch);
+    turn(spin.y, yaw);
     _body->SetAngularVelocity(object().ToWorldDirection(spin));
 }
 

@@ -171,6 +171,7 @@ public:
     float handBrake = 0;
     // -1 to 1.
     float steering = 0;
+    // What is held from the ground on counts only once it was let go.
     float airPitch = 0;
     float airYaw = 0;
     bool boostButton = false;
@@ -238,6 +239,9 @@ private:
     float _slide = 0;
     bool _crashed = false;
     bool _wheelsMoved = true;
+    // Let go since the last touch of the ground.
+    bool _isPitchFree = false;
+    bool _isYawFree = false;
 };
 
 } // namespace platform

@@ -4,12 +4,15 @@
 #include "platform/interface/interface.h"
 #include "platform/picture/camera.h"
 
+#include <bitset>
+
 namespace platform
 {
 namespace
 {
 
 constexpr int MouseFinger = 0;
+constexpr int KeyCount = int(Key::MouseMiddle) + 1;
 /// Pointers of keys, apart from those of fingers.
 constexpr int FirstKeyPointer = 500;
 constexpr int FirstStickPointer = FirstKeyPointer - 2;
@@ -54,14 +57,19 @@ void DesktopControls::EachInput()
     const bool isLocked = stick && !input.Held(_table->freeCursor);
     input.LockCursor(isLocked);
 
+    // Of several controls a key presses the first that can be touched, since that may bring out the next.
+    std::bitset<KeyCount> taken;
     for (const KeyControl& control : _table->controls)
     {
         const int pointer = FirstKeyPointer + int(control.key);
         const bool isMouse = control.key >= Key::MouseLeft;
-        if (input.Pressed(control.key) && (isLocked || !isMouse))
+        const Element* const element = input.Pressed(control.key) && (isLocked || !isMouse) && !taken[int(control.key)]
+                                           ? interface.FindTouchable(control.control)
+                                           : nullptr;
+        if (element)
         {
-            if (const Element* const element = interface.FindTouchable(control.control))
-                interface.PointerDown(pointer, element->placement().center());
+            taken.set(int(control.key));
+            interface.PointerDown(pointer, element->placement().center());
         }
         if (input.Released(control.key))
             interface.PointerUp(pointer);

@@ -58,6 +58,28 @@ TEST_P(Cars, ARaycastCarDoesWhatItsDriverWantsAndParksWithoutOne)
     EXPECT_TRUE(vehicle.enabled());
 }
 
+TEST_P(Cars, InTheAirTheStickTurnsACarOnlyOnceItWasLetGo)
+{
+    Object& object = Make("Sedan");
+    object.Find<RaycastCar>()->SetInput(driver());
+    const auto jump = [&] {
+        object.SetPose({0, 20, 0}, {});
+        object.Find<Body>()->SetVelocity({});
+        object.Find<Body>()->SetAngularVelocity({});
+        Run(0.2f);
+    };
+    wishes.acceleration = 1;
+    Run(1);
+    jump();
+    Run(1);
+    EXPECT_LT(Angle(object.up(), Vector3::Up), 3);
+    wishes.acceleration = 0;
+    jump();
+    wishes.acceleration = 1;
+    Run(1);
+    EXPECT_GT(ToEuler(object.rotation()).x, 30) << "nose down";
+}
+
 TEST_P(Cars, ABikeLeansIntoItsBendAndStandsWhenItStops)
 {
     Object& object = Make("Motorbike");

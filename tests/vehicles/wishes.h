@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/game.h"
+#include "platform/scene/layers.h"
 #include "vehicles/vehicle.h"
 
 #include <gtest/gtest.h>
@@ -21,7 +22,7 @@ public:
     Event<>& FirePrimary() override { return fire; }
     float GetSteering() const override { return steering; }
     float GetAcceleration() const override { return acceleration; }
-    float GetAccelerationSecondary() const override { return 0; }
+    float GetAccelerationSecondary() const override { return climb; }
     bool GetBraking() const override { return braking; }
     bool GetShifting() const override { return boosting; }
     bool GetSpeedShiftUp() const override { return false; }
@@ -31,6 +32,7 @@ public:
     Event<> horn, reset, sirenOn, sirenOff, siren, music, fire;
     float steering = 0;
     float acceleration = 0;
+    float climb = 0;
     bool braking = false;
     bool boosting = false;
 };
@@ -46,6 +48,7 @@ public:
         {
             Object& ground = game.world().Create("ground");
             ground.SetTag("street");
+            ground.SetLayer(game.layers().Number("Ground"));
             ground.SetPosition({0, -0.5f, float(z) * 50});
             ground.Add<BoxCollider>().size = {50, 1, 50};
         }

@@ -6,6 +6,8 @@
 #include "platform/interface/input.h"
 #include "vehicles/controls/vehicle_input_system.h"
 
+#include <cmath>
+
 namespace game
 {
 
@@ -25,13 +27,19 @@ constexpr float SwipeSmoothing = 25;
 void VehicleControlUiView::SetPrimaryAxis(Vector2 direction)
 {
     Hub::Vertical = direction.y;
-    Hub::Horizontal = direction.x;
+    Steer(0, direction.x);
 }
 
 void VehicleControlUiView::SetSecondaryAxis(Vector2 direction)
 {
     Hub::VerticalSecondary = direction.y;
-    Hub::Horizontal = direction.x;
+    Steer(1, direction.x);
+}
+
+void VehicleControlUiView::Steer(int stick, float value)
+{
+    _steering[stick] = value;
+    Hub::Horizontal = std::abs(_steering[1]) > std::abs(_steering[0]) ? _steering[1] : _steering[0];
 }
 
 void VehicleControlUiView::SetAcceleration(float value) { Hub::Vertical = value; }
@@ -93,6 +101,7 @@ void VehicleControlUiView::ResetInput()
     Hub::CameraDeltaY = 0;
     _touchId = NoFinger;
     _swipe = _input = {};
+    _steering[0] = _steering[1] = 0;
 }
 
 REFLECT(VehicleControlUiView, Component)

@@ -49,8 +49,11 @@ private:
     static constexpr int NoFinger = -1;
 
     void ResetInput();
+    /// Each stick tells its direction in every frame: the one that is pushed further steers.
+    void Steer(int stick, float value);
 
     Subscriptions _timeScale;
+    float _steering[2] = {};
     int _touchId = NoFinger;
     /// What the finger did when it last moved, and that smoothed.
     Vector2 _swipe;

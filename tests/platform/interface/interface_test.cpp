@@ -384,7 +384,8 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     FixedJoystick& stick = make("Stick", {-800, -400}).Add<FixedJoystick>();
     Listener& fire = make("Fire", {800, 0}).Add<Listener>();
     DesktopTable& table = game.assets().Add<DesktopTable>("Table");
-    table.controls = {{Key::MouseLeft, "Fire"}, {Key::F, "Fire"}};
+    const Listener& other = make("Other", {800, 300}).Add<Listener>();
+    table.controls = {{Key::MouseLeft, "Fire"}, {Key::F, "Fire"}, {Key::MouseLeft, "Other"}};
     table.sticks = {"Stick"};
     game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
     Input& input = game.input();
@@ -396,6 +397,7 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     EXPECT_EQ(stick.direction(), (Vector2{0, 1}));
     EXPECT_TRUE(input.cursorLocked());
     EXPECT_EQ(fire.heard, "down" + std::to_string(500 + int(Key::MouseLeft)) + " ");
+    EXPECT_EQ(other.heard, "") << "the first control of the key that can be touched has it";
     EXPECT_TRUE(input.touches().empty());
     std::vector<int> ids;
     for (int i = 0; i < 2; ++i)

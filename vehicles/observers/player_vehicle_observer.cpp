@@ -1,0 +1,89 @@
+#include "vehicles/observers/player_vehicle_observer.h"
+
+#include "flow/player_handler.h"
+
+#include <algorithm>
+
+namespace game
+{
+
+void PlayerVehicleObserver::Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler,
+                                 DamageHandler& damageHandler, EffectsHandler& effectsHandler)
+{
+    _playerMachine = &playerMachine;
+    _playerHandler = &playerHandler;
+    _damageHandler = &damageHandler;
+    _effectsHandler = &effectsHandler;
+    _vehicleInput = playerHandler.GetVehicleInput();
+}
+
+void PlayerVehicleObserver::AddListeners()
+{
+    _listeners.Add(_vehicleInput->FirePrimary(), this, &PlayerVehicleObserver::OnPrimaryFire);
+    _listeners.Add(_playerMachine->explorationState().OnDrivingEvent, this, &PlayerVehicleObserver::OnDriving);
+    _listeners.Add(_playerMachine->explorationState().OnWalkingEvent, this, &PlayerVehicleObserver::OnWalking);
+}
+
+void PlayerVehicleObserver::OnDriving()
+{
+    // From one vehicle straight into another.
+    OnWalking();
+    const Handle<IEnterableVehicle>& vehicle = _playerHandler->GetCurrentVehicle();
+    if (!vehicle)
+        return;
+    _isDriving = true;
+    _vehicleDamage = vehicle->GetDamageSystem();
+    const Object& object = vehicle->GetVehicleGo();
+    _weapons = object.FindAllDown<IVehicleWeapon>();
+    if (!_weapons.empty())
+    {
+        for (const Handle<IVehicleWeapon>& weapon : _weapons)
+        {
+            weapon->Init(*_damageHandler, _playerHandler->GetAttackerProvider(), *_effectsHandler);
+            weapon->Charge();
+        }
+        OnWeaponPrimaryShowEvent.Raise();
+        if (std::ranges::any_of(_weapons, [](const auto& weapon) { return weapon->IsSecondary(); }))
+            OnWeaponSecondaryShowEvent.Raise();
+    }
+    const Handle<IVehicle> kind = vehicle->GetVehicle();
+    OnVehicleTypeChangedEvent.Raise(kind ? kind->GetVehicleType() : VehicleType::Car);
+}
+
+void PlayerVehicleObserver::OnWalking()
+{
+    _isDriving = false;
+    _vehicleDamage = {};
+    _weapons.clear();
+    OnWeaponPrimaryHideEvent.Raise();
+    OnWeaponSecondaryHideEvent.Raise();
+}
+
+void PlayerVehicleObserver::UpdateFrame()
+{
+    if (_isDriving && _vehicleInput && _vehicleInput->GetSecondaryFire())
+        Fire(true);
+}
+
+void PlayerVehicleObserver::Fire(bool isSecondary)
+{
+    if (_vehicleDamage && _vehicleDamage->IsDead())
+        return;
+    const std::size_t count = _weapons.size();
+    for (std::size_t i = 0; i < count; ++i)
+    {
+        const std::size_t index = isSecondary ? i : (i + _currentPrimaryIndex) % count;
+        const Handle<IVehicleWeapon> weapon = _weapons[index];
+        if (!weapon || weapon->IsSecondary() != isSecondary)
+            continue;
+        weapon->Fire();
+        weapon->Charge();
+        if (isSecondary)
+            continue;
+        // The primary ones take turns.
+        _currentPrimaryIndex = (index + 1) % count;
+        return;
+    }
+}
+
+} // namespace game
