@@ -22,8 +22,8 @@
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
-#include "flow/weapon_saving_handler.h"
 #include "flow/third_person_handler.h"
+#include "flow/weapon_saving_handler.h"
 #include "jobs/mini_game_handler.h"
 #include "jobs/mini_game_machine.h"
 #include "missions/missions_handler.h"
@@ -246,10 +246,7 @@ REFLECT(GameManagerData, Asset)
            playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
            saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
-           manualSpawnerManagerData, victimBonusManagerData, zombieHandlerData)
-           manualSpawnerManagerData, appsSettings)
-           saveSettings, worldSettings, miniMapManagerData, garageManagerData, manualSpawnerManagerData,
-           playerDetectorManagerData)
+           manualSpawnerManagerData, victimBonusManagerData, zombieHandlerData, appsSettings)
 }
 
 REFLECT(GamePlayHandler, Component)
@@ -257,9 +254,7 @@ REFLECT(GamePlayHandler, Component)
     FIELDS(GamePlayHandler, data, mainCamera, scenarioBindings, cityScannerScenarioBindings, introStoryBindings,
            outroStoryBindings, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
            playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings,
-           wantedBindings)
-           playerMapLimiterBindings, vehicleMusicPlayerBindings, eventActionSceneBindings, dayNightCycleBindings,
-           ambienceBindings, miniMapBindings)
+           wantedBindings, vehicleMusicPlayerBindings)
 }
 
 } // namespace game

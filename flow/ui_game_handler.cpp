@@ -144,10 +144,7 @@ REFLECT_FIELDS(CanvasesState, group)
 REFLECT_FIELDS(UIGameBindings, effectsScreen, cashEffectsScreen, fadeScreen, prisonScreen, hospitalScreen, wantedScreen,
                gamePlayScreen, phoneScreen, dialogueScreen, propertyOverviewScreen, receiveItemScreen, respawnScreen,
                all, walking, driving, selfie, beforePrison, inPrison, outPrison, beforeHospital, inHospital,
-               outHospital, presentProperty, overviewProperty, dialogue, cinematic, cinematicExtended,
-               gamePlayScreen, stuntsScreen, vehicleScreen, dialogueScreen, propertyOverviewScreen, receiveItemScreen,
-               respawnScreen, all, walking, driving, selfie, beforePrison, inPrison, outPrison, beforeHospital,
-               inHospital, outHospital, presentProperty, overviewProperty, dialogue, cinematic, cinematicExtended,
-               pauseCanvasesState)
+               outHospital, presentProperty, overviewProperty, dialogue, cinematic, cinematicExtended, stuntsScreen,
+               vehicleScreen, pauseCanvasesState)
 
 } // namespace game
