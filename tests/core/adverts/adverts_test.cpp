@@ -419,7 +419,7 @@ class AdvertGifts : public AdvertService
 public:
     AdvertGifts()
     {
-        gifts.Init(saves);
+        gifts.Init(saves, events, adverts);
         breakPause.SetMode(BreakMode::Rewarded);
         Start();
         StartAdverts();
