@@ -3,6 +3,7 @@
 #include "flow/damage/damage.h"
 #include "platform/game.h"
 #include "player/detectors/hint.h"
+#include "player/figures/rig_universal.h"
 #include "vehicles/interactions/interactive_menu.h"
 #include "vehicles/interactions/job_interactions.h"
 
