@@ -7,6 +7,7 @@
 #include "platform/scene/layers.h"
 #include "platform/ways/navmesh.h"
 #include "player/movement/player_controller.h"
+#include "tests/without_film.h"
 #include "vehicles/map/map_components.h"
 
 #include <gtest/gtest.h>
@@ -24,6 +25,7 @@ class MapTest : public testing::Test
 public:
     MapTest()
     {
+        LeaveOutFilm(game);
         services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
         services.SetEnabled(false);
         Box({0, -0.1f, 0}, {100, 0.2f, 100});

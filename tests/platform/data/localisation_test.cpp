@@ -69,9 +69,11 @@ TEST(Localisation, TheTableHoldsEveryKeyOnceAndNoStrangePlaceholder)
                     << name << " in " << language;
         }
     }
-    EXPECT_EQ(numbers.size(), 1441u);
-    EXPECT_EQ(keys.constants.size(), 1441u);
-    EXPECT_EQ(*numbers.rbegin(), int(game::WordIDs::mini_game_menu_title));
+    EXPECT_EQ(numbers.size(), keys.constants.size());
+    // Others rely on the numbers up to this one; the city's own texts follow.
+    const auto last = numbers.find(int(game::WordIDs::mini_game_menu_title));
+    ASSERT_NE(last, numbers.end());
+    EXPECT_EQ(std::distance(numbers.begin(), last) + 1, 1441);
     for (const int gap : {775, 1223, 1230, 1276})
         EXPECT_FALSE(numbers.contains(gap));
     EXPECT_EQ(NameOf(game::WordIDs::vehicle_4x4), "vehicle_4x4");
