@@ -68,8 +68,13 @@ TEST_F(Traffic, ComesUnseenKeepsRightAndGoesBackUnseen)
     game.Frames(240, Frame);
     EXPECT_TRUE(rider.CanMove());
     EXPECT_GT(Distance(car.position(), start), 10);
-    // On the right-hand lane of whichever road it is on.
+    // On the right-hand lane of whichever road it is on, once it is past the crossing.
     const auto toRoad = [](float value) { return value - std::round(value / 100) * 100; };
+    const auto isAtCrossing = [&] {
+        return std::fabs(toRoad(car.position().x)) < 25 && std::fabs(toRoad(car.position().z)) < 25;
+    };
+    for (int i = 0; i < 1200 && isAtCrossing(); ++i)
+        game.Frame(Frame);
     const Vector3 offset{toRoad(car.position().x), 0, toRoad(car.position().z)};
     const Vector3 right = car.transform()->right();
     const float aside = std::fabs(right.x) > std::fabs(right.z) ? offset.x * right.x : offset.z * right.z;
