@@ -79,6 +79,27 @@ TEST_F(Somebody, IsHurtByWhatRunsIntoHimOnceASecond)
     EXPECT_EQ(damage.GetLastAttacker(), Handle<Object>(car));
 }
 
+TEST_F(Somebody, IsRunOverByEveryKindOfVehicle)
+{
+    for (const char* const kind : {"Sedan", "DeliveryVan", "SportsCar", "OldSaloon", "Motorbike"})
+    {
+        SCOPED_TRACE(kind);
+        npc.SetHealth(100);
+        npc.ragdoll()->Stand();
+        game.Frames(70, Frame);
+        const Vector3 side = npc.object().right();
+        Object& car =
+            game.world().Instantiate(*game.assets().FindTemplate(kind),
+                                     npc.object().position() + Vector3{0, 0.65f, 0} - side * 5, LookRotation(side));
+        game.Frames(2, Frame);
+        car.Find<Body>()->SetVelocity(side * 12);
+        game.Frames(40, Frame);
+        EXPECT_LT(damage.GetHealth(), 100);
+        EXPECT_FALSE(npc.ragdoll()->balanced());
+        car.Destroy();
+    }
+}
+
 TEST_F(Somebody, TakesDamageLikeEverythingElseUnlessHeIsImmortal)
 {
     damage.SetImmortal(true);
