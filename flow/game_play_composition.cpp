@@ -394,9 +394,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"NpcOptimizationHandler",
          [](Root& root) {
-             // Metres, as far as the player's look reaches.
-             constexpr float RayRange = 150;
-             root._npcOptimizationHandler->Init(*root._playerHandler, root._spawnManager->Npc, RayRange);
+             root._npcOptimizationHandler->Init(*root._playerHandler, root._spawnManager->Npc,
+                                                root._playerWalkingCamera->cameraRayCast->rayRange());
          }},
         {"DayNightCycleHandler", [](Root& root) { root._dayNightCycleHandler->Init(); }},
         {"AmbienceHandler",
