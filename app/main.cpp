@@ -149,9 +149,10 @@ try
     }
     int failures = 0;
     {
+        const bool hasWindow = !options.headless && options.picture.empty();
+        options.game.realTime = hasWindow;
         Game game(options.game);
         game.log().SetPrinting(true);
-        const bool hasWindow = !options.headless && options.picture.empty();
         if (hasWindow)
             game.audio().Open();
         if (options.scene.empty())

@@ -19,7 +19,7 @@ namespace platform
 {
 
 Game::Game(const GameOptions& options)
-    : _random(options.seed),
+    : _realTime(options.realTime), _random(options.seed),
       _preferences(options.data.empty() ? options.data : options.data / "preferences.json", _log),
       _process(options.data, _log),
       _localisation(options.assets.empty() ? options.assets : options.assets / "texts/words.json",

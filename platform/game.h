@@ -47,6 +47,9 @@ struct GameOptions
     /// Where preferences and pictures are kept; empty to keep them in memory.
     std::filesystem::path data;
     std::optional<std::uint64_t> seed;
+    /// Loads and writes go on while frames pass, each with its share of real time. Otherwise the frame waits for
+    /// them, so that a run goes alike on a busy machine.
+    bool realTime = false;
 };
 
 /// Owns everything of a run and advances it frame by frame. Tests make one in a line, step it by hand and throw it
@@ -79,6 +82,7 @@ public:
     Interface& interface() { return *_interface; }
     Scenes& scenes() { return _scenes; }
     const Layers& layers() const { return *_layers; }
+    bool realTime() const { return _realTime; }
 
     // The services of others; in this build all are stand-ins that send nothing out.
     Adverts& adverts() { return *_adverts; }
@@ -104,6 +108,7 @@ public:
 private:
     void StepPhysics();
 
+    const bool _realTime;
     Log _log;
     Clock _clock;
     Random _random;

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <limits>
 
 namespace platform
 {
@@ -281,7 +282,12 @@ void Assets::ReleaseInstance(const Handle<Object>& instance)
     std::erase_if(_instances, [](const auto& known) { return !known.first; });
 }
 
-double Assets::frameBudget() const { return _priority == LoadPriority::High ? 0.010 : 0.002; }
+double Assets::frameBudget() const
+{
+    if (!_game.realTime())
+        return std::numeric_limits<double>::infinity();
+    return _priority == LoadPriority::High ? 0.010 : 0.002;
+}
 
 REFLECT(Asset) {}
 

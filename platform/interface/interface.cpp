@@ -626,19 +626,20 @@ void UiPen::Icon(const Placement& at, Rect place, const Sprite& sprite, Color co
 {
     const std::uint32_t packed =
         Faded({color.r * sprite.color.r, color.g * sprite.color.g, color.b * sprite.color.b, color.a * sprite.color.a});
-    const float aspect = sprite.picture ? float(sprite.picture->width) / float(sprite.picture->height) : 1;
+    const Picture* const picture = sprite.ColoredPicture();
+    const float aspect = picture ? float(picture->width) / float(picture->height) : 1;
     const float height = std::min(place.height, place.width / aspect);
     const float width = height * aspect;
     Rect shown{place.center().x - width / 2, place.center().y - height / 2, width, height};
     Rect uv{0, 0, 1, 1};
-    if (!sprite.picture)
+    if (!picture)
         uv = _lettering.Icon(sprite, PixelsFor(height * Length(at.yAxis))).uv;
     shown.width *= fill;
     uv.width *= fill;
-    if (sprite.picture)
-        Begin(sprite.picture.get());
+    if (picture)
+        Begin(picture);
     Quad(at, shown, uv, packed);
-    if (sprite.picture)
+    if (picture)
         Begin(nullptr);
 }
 

@@ -47,17 +47,23 @@ float SpritePart::DistanceTo(Vector2 point) const
 
 void Sprite::WhenLoaded(Game&)
 {
-    if (std::ranges::any_of(parts, [](const SpritePart& part) { return part.color.a > 0; }))
-        picture = DrawParts();
+    _hasColors = std::ranges::any_of(parts, [](const SpritePart& part) { return part.color.a > 0; });
 }
 
-const Picture& Sprite::WorldPicture()
+const Picture* Sprite::ColoredPicture() const
 {
     if (picture)
-        return *picture;
-    if (!_icon)
-        _icon = DrawParts();
-    return *_icon;
+        return picture.get();
+    return _hasColors ? &DrawnParts() : nullptr;
+}
+
+const Picture& Sprite::WorldPicture() const { return picture ? *picture : DrawnParts(); }
+
+const Picture& Sprite::DrawnParts() const
+{
+    if (!_drawn)
+        _drawn = DrawParts();
+    return *_drawn;
 }
 
 std::shared_ptr<const Picture> Sprite::DrawParts() const

@@ -45,18 +45,22 @@ public:
     Color color;
     /// Units across a picture, whose parts have colours.
     Vector2 size{Field, Field};
-    /// Shown instead of the parts.
+    /// A photograph, shown instead of the parts.
     std::shared_ptr<const Picture> picture;
 
-    /// Draws the picture of parts that have colours.
     void WhenLoaded(Game& game) override;
+    /// The photograph, or the picture that parts with colours of their own make; null for an icon.
+    const Picture* ColoredPicture() const;
     /// What is shown in the world, at one size for all distances: the picture, or the icon in white.
-    const Picture& WorldPicture();
+    const Picture& WorldPicture() const;
 
 private:
+    const Picture& DrawnParts() const;
     std::shared_ptr<const Picture> DrawParts() const;
 
-    std::shared_ptr<const Picture> _icon;
+    bool _hasColors = false;
+    /// Made when first asked for: most of the many pictures are never seen.
+    mutable std::shared_ptr<const Picture> _drawn;
 };
 
 } // namespace platform

@@ -116,7 +116,7 @@ void Scenes::Advance(SceneLoading& loading)
             // While loading is all that matters the frame waits too, or frames without drawing would outrun it.
             const bool waits = _game.assets().priority() == LoadPriority::High;
             const std::chrono::duration<double> patience(waits ? _game.assets().frameBudget() : 0);
-            if (loading.text.wait_for(patience) != std::future_status::ready)
+            if (_game.realTime() && loading.text.wait_for(patience) != std::future_status::ready)
                 return;
             loading.reader = std::make_unique<ObjectReader>(_game, loading.address, loading.text.get());
         }

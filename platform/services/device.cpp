@@ -115,6 +115,8 @@ Task<bool> Device::Write(std::filesystem::path file, Picture picture)
         const bool written = WriteFileSafely(file, ToPng(picture));
         game.dispatcher().Post([source = std::move(source), written] { source.Complete(written); });
     });
+    if (!_game.realTime())
+        _writer.join();
     return source.task();
 }
 
