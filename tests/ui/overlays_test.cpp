@@ -1,5 +1,4 @@
 #include "core/saving/save_machine.h"
-#include "core/start/bootstrapper.h"
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
@@ -12,7 +11,7 @@
 #include "platform/picture/camera.h"
 #include "player/health/health_manager.h"
 #include "player/movement/player_controller.h"
-#include "tests/without_film.h"
+#include "tests/in_city.h"
 
 #include <gtest/gtest.h>
 
@@ -26,14 +25,7 @@ struct Overlays : testing::Test
 {
     Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
 
-    Overlays()
-    {
-        LeaveOutFilm(game);
-        Bootstrapper::BeforeSceneLoadedExecute(game);
-        for (int i = 0; i < 3000 && !(GamePlayHandler::Instance && GamePlayHandler::Instance->isReady()); ++i)
-            game.Frame(0.02);
-        game.Frames(200, 0.02);
-    }
+    Overlays() { StartInCity(game); }
     static GamePlayHandler& root() { return *GamePlayHandler::Instance; }
     static ProviderContainer& services() { return *ProviderContainer::Instance; }
     Object& At(const char* path) { return *root().object().FindChild(path); }

@@ -1,11 +1,10 @@
-#include "core/start/bootstrapper.h"
 #include "core/start/provider_container.h"
 #include "core/start/scene_provider.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"
-#include "tests/without_film.h"
+#include "tests/in_city.h"
 
 #include <gtest/gtest.h>
 
@@ -23,11 +22,7 @@ struct ReceiveItem : testing::Test
 
     ReceiveItem()
     {
-        LeaveOutFilm(game);
-        Bootstrapper::BeforeSceneLoadedExecute(game);
-        for (int i = 0; i < 3000 && !(GamePlayHandler::Instance && GamePlayHandler::Instance->isReady()); ++i)
-            game.Frame(0.02);
-        game.Frames(200, 0.02);
+        StartInCity(game);
         Present();
     }
     void Present(int frames = 30)
