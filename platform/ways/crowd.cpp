@@ -38,6 +38,11 @@ constexpr float DestinationReach = 10;
 constexpr float LargestRadius = 0.6f;
 /// Somebody else has moved an object that is farther from where its agent has put it.
 constexpr float Displaced = 0.05f;
+/// Who is slower than this share of his speed is held up: in narrow places he finds no way around the others, nor past
+/// the edge of the mesh. After so many seconds he goes straight on, for so many.
+constexpr float HeldUpShare = 0.4f;
+constexpr float Patience = 1.5f;
+constexpr float PushTime = 2;
 /// The mesh cuts across kerbs and steps by no more than this.
 constexpr float Roughness = 0.4f;
 
@@ -323,8 +328,10 @@ void NavMeshes::Meshes::Steer(NavAgent& agent)
         const Vector3 nearest = FromDetour(walker->corridor.getTarget());
         agent._arrived = std::hypot(nearest.x - position.x, nearest.z - position.z) < 0.05f;
     }
+    const float now = agent.game().clock().time();
     if (agent._arrived || agent._stopped)
     {
+        agent._heldUpSince = now;
         if (std::exchange(agent._underWay, false))
             crowd->resetMoveTarget(agent._number);
         return;
@@ -338,6 +345,15 @@ void NavMeshes::Meshes::Steer(NavAgent& agent)
     // Slows down in time to stand where it should.
     const float braking = std::sqrt(std::max(way, 0.0f) * agent._acceleration);
     walker->params.maxSpeed = std::min(agent._speed, braking + 0.1f);
+
+    const bool isHeldUp = std::hypot(walker->vel[0], walker->vel[2]) < HeldUpShare * walker->params.maxSpeed;
+    if (!isHeldUp)
+        agent._heldUpSince = now;
+    else if (now > agent._heldUpSince + Patience)
+        agent._pushesUntil = now + PushTime;
+    const bool avoids = agent._avoidance != Avoidance::None && now > agent._pushesUntil;
+    walker->params.updateFlags = avoids ? walker->params.updateFlags | DT_CROWD_OBSTACLE_AVOIDANCE
+                                        : walker->params.updateFlags & ~DT_CROWD_OBSTACLE_AVOIDANCE;
 }
 
 void NavMeshes::Meshes::Place(NavAgent& agent, float seconds)

@@ -164,6 +164,9 @@ private:
     bool _arrived = true;
     bool _asked = false;
     bool _underWay = false;
+    /// Since when it has hardly got on, and until when it therefore pushes past whatever it would walk around.
+    float _heldUpSince = 0;
+    float _pushesUntil = 0;
     Vector3 _destination;
     /// Null while it is off, or the scene has none.
     NavMeshes::Meshes* _meshes = nullptr;

@@ -49,6 +49,19 @@ const GraphNode* PointGraph::Nearest(Vector3 position, int tags) const
     return nearest;
 }
 
+std::vector<Vector3> PointGraph::Junctions(int tag) const
+{
+    std::vector<Vector3> junctions;
+    for (std::size_t i = 0; i < _nodes.size(); ++i)
+    {
+        const auto ways = std::count_if(_links.begin() + _firstLink[i], _links.begin() + _firstLink[i + 1],
+                                        [&](int link) { return _nodes[std::size_t(link)].tag == tag; });
+        if (_nodes[i].tag == tag && ways > 2)
+            junctions.push_back(_nodes[i].position);
+    }
+    return junctions;
+}
+
 void PointGraph::EachFrame()
 {
     for (int i = 0; i < AnswersPerFrame && !_requests.empty(); ++i)

@@ -48,6 +48,8 @@ public:
 
     /// Among the walkable ones of these tags; null when there is none.
     const GraphNode* Nearest(Vector3 position, int tags = -1) const;
+    /// Those of this tag at which more than two ways of it meet.
+    std::vector<Vector3> Junctions(int tag) const;
     /// Answered on a later frame, never after the graph has gone.
     void FindPath(GraphRequest request) { _requests.push_back(std::move(request)); }
 

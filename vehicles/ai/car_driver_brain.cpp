@@ -25,8 +25,8 @@ constexpr std::size_t MostObstacles = 6;
 /// Seconds between two looks at the others on the road.
 constexpr float RoadPause = 0.15f;
 /// Who is held up gives way for so many seconds: not all for as long, or those who meet would start together.
-constexpr float ShortestPoliteness = 2;
-constexpr float LongestPoliteness = 6;
+constexpr float ShortestPoliteness = 10;
+constexpr float LongestPoliteness = 16;
 constexpr float KilometresPerHour = 3.6f;
 
 } // namespace

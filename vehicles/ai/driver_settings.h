@@ -65,7 +65,7 @@ public:
     /// Of those whom he brakes for; empty for nobody.
     std::vector<std::string> giveWayLayerMask;
     /// Seconds for which he lets himself be held up before he looks for a way round.
-    float patience = 9;
+    float patience = 20;
 
     /// With this share of the car's health left, the driver gets out.
     float leaveCarHealthPercent = 0.1f;

@@ -5,6 +5,7 @@
 #include "platform/physics/character.h"
 #include "platform/ways/navmesh.h"
 #include "vehicles/ai/car_driver_waypoints.h"
+#include "vehicles/ai/crossings.h"
 #include "vehicles/vehicle.h"
 
 #include <algorithm>
@@ -19,13 +20,18 @@ namespace
 
 /// Metres a second squared at which drivers count on stopping, themselves and others.
 constexpr float Braking = 6;
+/// The same before a line, where there is no hurry.
+constexpr float EasyBraking = 4;
+/// Who has come so far over the line drives on (m).
+constexpr float Overrun = 2.5f;
 /// From the middle of a car to its front and to its sides, and what it keeps free there (m).
 constexpr float HalfLength = 2.3f;
 constexpr float HalfWidth = 0.9f;
 constexpr float RoomAhead = 1.8f;
 constexpr float RoomAside = 0.35f;
-/// How far he looks at most (m), and how far the places are apart that he looks at.
-constexpr float LongestLook = 33;
+/// How far he looks (m), and how far the places are apart that he looks at.
+constexpr float ShortestLook = 24;
+constexpr float LongestLook = 36;
 constexpr float Step = 1.5f;
 /// Seconds for which he foresees where somebody goes.
 constexpr float Foresight = 2.5f;
@@ -100,7 +106,7 @@ Other Recognise(const Collider& form)
     }
     const Handle<Npc> npc = form.object().Find<Npc>();
     const Handle<CharacterController> player = form.object().Find<CharacterController>();
-    other.isPerson = other.isAlive = player || (npc && !npc->dead());
+    other.isPerson = other.isAlive = player || (npc && !npc->dead() && npc->activated());
     if (player)
         other.velocity = Flat(player->velocity());
     else if (npc && npc->agent())
@@ -108,15 +114,33 @@ Other Recognise(const Collider& form)
     return other;
 }
 
-/// Right before left, and straight on before a turn to the left.
-bool HasRightOfWay(const Other& other, const Object& car, Vector3 myDirectionThere)
+bool ComesFromTheRight(const Other& other, const Object& car)
 {
-    if (other.isPerson)
-        return true;
-    const Vector3 own = car.forward();
-    if (Dot(Normalized(other.velocity), own) < -0.7f)
-        return Dot(myDirectionThere, car.right()) < -0.3f;
     return Dot(other.form->object().position() - car.position(), car.right()) > 0;
+}
+
+/// Where the next crossing lies on the way, and whether the car may drive onto it.
+struct NextCrossing
+{
+    /// Metres from the car's front to the line; below 0 on the crossing.
+    float toLine = INFINITY;
+    bool isFree = false;
+};
+
+NextCrossing AskCrossing(const Body& car, std::span<const Place> way)
+{
+    const Handle<Crossings>& crossings = Crossings::Instance;
+    for (std::size_t i = 0; crossings && i < way.size(); ++i)
+    {
+        const int crossing = crossings->At(way[i].position);
+        if (crossing < 0)
+            continue;
+        const std::size_t beyond = std::min(i + std::size_t(Crossings::Radius / Step), way.size() - 1);
+        const Vector3 toMiddle = Flat(crossings->MiddleOf(crossing) - car.object().position());
+        return {.toLine = Length(toMiddle) - Crossings::Radius - HalfLength,
+                .isFree = crossings->Enter(crossing, car, way.front().direction, way[beyond].direction)};
+    }
+    return {};
 }
 
 } // namespace
@@ -125,7 +149,7 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
 {
     const Object& own = car.object();
     const float speed = Length(Flat(car.velocity()));
-    const float reach = HalfLength + RoomAhead + speed + speed * speed / (2 * Braking) + 3;
+    const float reach = std::max(HalfLength + RoomAhead + speed + speed * speed / (2 * Braking), ShortestLook);
     Places places;
     const std::span<const Place> way = WayAhead(places, own, route, reach);
 
@@ -133,12 +157,15 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
     const int count =
         own.game().physics().OverlapSphere(own.position() + own.forward() * (reach / 2), reach, othersMask, forms);
     RoadAhead seen;
+    const NextCrossing crossing = AskCrossing(car, way);
+    if (!crossing.isFree && !insists && crossing.toLine > -Overrun && crossing.toLine < INFINITY)
+        seen = {.SafeSpeed = std::sqrt(2 * EasyBraking * std::max(crossing.toLine - 1, 0.0f)), .IsHeldUp = true};
     for (const Collider* const form : std::span(forms).first(std::size_t(count)))
     {
         if (form->body() == &car)
             continue;
         const Other other = Recognise(*form);
-        // The dead hold up nobody.
+        // The dead hold up nobody, nor does who sleeps out of the player's sight: he gets up when the player turns round.
         if (!other.isAlive && !form->body())
             continue;
         const bool moves = Length(other.velocity) > Standing;
@@ -156,9 +183,10 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
             else
             {
                 const float time = place.way / std::max(speed, 3.0f);
-                const bool crosses =
-                    moves && !insists && time < Foresight && Dot(Normalized(other.velocity), place.direction) < 0.7f &&
-                    other.Covers(place.position - other.velocity * time) && HasRightOfWay(other, own, place.direction);
+                const bool crosses = moves && !insists && time < Foresight &&
+                                     Dot(Normalized(other.velocity), place.direction) < 0.7f &&
+                                     other.Covers(place.position - other.velocity * time) &&
+                                     (other.isPerson || (!crossing.isFree && ComesFromTheRight(other, own)));
                 if (!crosses)
                     continue;
                 safe = std::sqrt(2 * Braking * room);

@@ -1,6 +1,7 @@
 #include "world/paths/path_handler.h"
 
 #include "platform/game.h"
+#include "vehicles/ai/crossings.h"
 #include "world/paths/cutmul.h"
 
 namespace game
@@ -198,6 +199,8 @@ void PathHandler::UpdateGraph()
     for (const Handle<Object>& node : _pavementNodes)
         nodes.push_back({.position = node->position(), .tag = settings->pavementTagIndex, .object = node});
     pathfinder->SetNodes(std::move(nodes));
+    if (const Handle<Crossings> crossings = object().Find<Crossings>())
+        crossings->SetPlaces(pathfinder->Junctions(settings->roadTagIndex));
 }
 
 void PathHandler::GenerateNewPavements()

@@ -1,0 +1,60 @@
+#include "vehicles/ai/crossings.h"
+
+#include "platform/game.h"
+#include "platform/physics/physics.h"
+
+#include <algorithm>
+
+namespace game
+{
+
+namespace
+{
+
+/// Every way over a crossing leads by its middle this closely (m).
+constexpr float Nearness = 5;
+/// Seconds without a question after which somebody has gone.
+constexpr float Absence = 0.4f;
+
+} // namespace
+
+void Crossings::SetPlaces(const std::vector<Vector3>& places)
+{
+    _crossings.clear();
+    for (const Vector3 place : places)
+        _crossings.push_back({.middle = place});
+}
+
+int Crossings::At(Vector3 place) const
+{
+    const auto found = std::ranges::find_if(_crossings, [place](const Crossing& crossing) {
+        return std::hypot(crossing.middle.x - place.x, crossing.middle.z - place.z) < Nearness;
+    });
+    return found == _crossings.end() ? -1 : int(found - _crossings.begin());
+}
+
+bool Crossings::Visitor::Crosses(const Visitor& other) const
+{
+    const float sameWay = Dot(in, other.in);
+    if (sameWay > 0.7f)
+        return false;
+    const auto turnsLeft = [](const Visitor& visitor) { return Cross(visitor.in, visitor.out).y < -0.5f; };
+    return sameWay > -0.7f || turnsLeft(*this) || turnsLeft(other);
+}
+
+bool Crossings::Enter(int crossing, const Body& car, Vector3 in, Vector3 out)
+{
+    std::vector<Visitor>& visitors = _crossings[std::size_t(crossing)].visitors;
+    const float now = game().clock().time();
+    std::erase_if(visitors, [now](const Visitor& visitor) { return now > visitor.askedAt + Absence; });
+    auto own = std::ranges::find(visitors, car.life().id(), &Visitor::car);
+    if (own == visitors.end())
+        own = visitors.insert(own, {.car = car.life().id(), .in = in});
+    own->out = out;
+    own->askedAt = now;
+    return std::none_of(visitors.begin(), own, [own](const Visitor& earlier) { return earlier.Crosses(*own); });
+}
+
+REFLECT(Crossings, Component) {}
+
+} // namespace game

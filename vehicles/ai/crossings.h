@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/scene/scene.h"
+
+#include <vector>
+
+namespace platform
+{
+class Body;
+}
+
+namespace game
+{
+
+/// Where roads meet. Drivers pass in the order in which they have come, at once only where their ways do not cross.
+class Crossings : public Component
+{
+    REFLECTED(Crossings)
+public:
+    /// Metres from the middle to the line at which they wait.
+    static constexpr float Radius = 10;
+
+    /// Those of the scene that is shown; none in a scene without roads.
+    static inline Handle<Crossings> Instance;
+
+    void WhenCreated() override { Instance = this; }
+    void SetPlaces(const std::vector<Vector3>& places);
+
+    /// The number of the crossing over which a way leads there, or -1.
+    int At(Vector3 place) const;
+    Vector3 MiddleOf(int crossing) const { return _crossings[std::size_t(crossing)].middle; }
+    /// Whether the car may drive on. Who comes, waits or passes asks a few times a second; who no longer asks has gone.
+    /// Directions are those in which it comes and leaves.
+    bool Enter(int crossing, const Body& car, Vector3 in, Vector3 out);
+
+private:
+    struct Visitor
+    {
+        int car = 0;
+        Vector3 in;
+        Vector3 out;
+        float askedAt = 0;
+
+        bool Crosses(const Visitor& other) const;
+    };
+    struct Crossing
+    {
+        Vector3 middle;
+        /// In the order of their coming.
+        std::vector<Visitor> visitors;
+    };
+
+    std::vector<Crossing> _crossings;
+};
+
+} // namespace game
