@@ -282,7 +282,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._miniGameHandler = std::make_unique<MiniGameHandler>(*root._container->data().miniGameServiceData,
                                                                        *root._masteringHandler);
          }},
-        {"MiniGameMachine", [](Root& root) { root._miniGameMachine = std::make_unique<MiniGameMachine>(); }},
+        {"MiniGameMachine",
+         [](Root& root) { root._miniGameMachine = std::make_unique<MiniGameMachine>(root.game().clock()); }},
         {"CountersHandler",
          [](Root& root) {
              root._countersHandler = std::make_unique<CountersHandler>(root._container->countersProvider());
@@ -469,7 +470,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"VehicleMusicPlayer",
          [](Root& root) {
-             root._vehicleMusicPlayer->Init(*root._playerMachine, root._playerHandler->GetVehicleInput());
+             root._vehicleMusicPlayer->Init(*root._playerMachine, *root._miniGameMachine,
+                                            root._playerHandler->GetVehicleInput());
          }},
         {"WorldModule",
          [](Root& root) {
