@@ -87,9 +87,8 @@ TEST(Garage, KeepsTheCarThatWasDrivenIntoItForTheNextGame)
     ASSERT_TRUE(GamePlayHandler::Instance);
     const Vector3 place = game.world().FindObject("Population/GarageVehicles/Workshop/Place")->position();
     const auto& cars = GamePlayHandler::Instance->spawnManager().Car.All();
-    const auto kept = std::ranges::find_if(cars, [&](const auto& car) {
-        return car->isSpawned() && Distance(car->position(), place) < 1;
-    });
+    const auto kept = std::ranges::find_if(
+        cars, [&](const auto& car) { return car->isSpawned() && Distance(car->position(), place) < 1; });
     ASSERT_NE(kept, cars.end());
     EXPECT_EQ((*kept)->Template()->assetName(), "SportsCarUnit");
 }
