@@ -90,6 +90,8 @@ public:
     Vector2 GetBannerSize() const { return _bannerDisabled ? Vector2() : _bannerSize; }
     /// The player has been around for long enough.
     bool IsUserReadyToBanner() const { return _userReadyToBanner; }
+    /// Also one that came with a new configuration, before the player was due for it.
+    bool HasBanner() const { return _bannerCreated && !_bannerDisabled; }
 
     /// Ask each time.
     std::shared_ptr<AdvertsStorage> GetStorageData() const { return _storage.GetData(); }
