@@ -202,8 +202,9 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     home.simpleBuyButton->onClick.Raise();
     home.simpleBuyButton->onClick.Raise();
     EXPECT_EQ(inventory.GetMoneyAmount(), 2500);
-    EXPECT_TRUE(home.purchasedItem->active());
-    EXPECT_FALSE(home.simplePriceItem->active());
+    EXPECT_TRUE(home.purchasedItem->activeSelf());
+    EXPECT_FALSE(home.simplePriceItem->activeSelf());
+    EXPECT_TRUE(root->playerMachine().cutSceneState().isActive()) << "it shows itself to its new owner";
 }
 
 TEST_F(Interactions, TheJobBoardShowsTheWay)
