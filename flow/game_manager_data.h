@@ -6,6 +6,7 @@
 namespace game
 {
 
+class AiObjectPoolManagerData;
 class DamageManagerData;
 class EffectsManagerData;
 class AmbienceManagerData;
@@ -25,6 +26,7 @@ class PlayerDetectorManagerData;
 class PlayerManagerData;
 class RigAnimatorSettings;
 class SaveSettings;
+class SkinCustomizationManagerData;
 class VictimBonusManagerData;
 class VehicleMusicPlayerData;
 class WorldSettings;
@@ -41,6 +43,7 @@ public:
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
     PlayerDetectorManagerData* playerDetectorManagerData = nullptr;
+    AiObjectPoolManagerData* aiObjectPoolManagerData = nullptr;
     RigAnimatorSettings* rigAnimatorSettings = nullptr;
     VehicleMusicPlayerData* vehicleMusicPlayerData = nullptr;
     AutoCullingManagerData* autoCullingData = nullptr;
@@ -51,6 +54,7 @@ public:
     IntroStoryScenarioData* introStoryData = nullptr;
     OutroStoryScenarioData* outroStoryData = nullptr;
     GarageManagerData* garageManagerData = nullptr;
+    SkinCustomizationManagerData* skinCustomizationManagerData = nullptr;
     ManualSpawnerManagerData* manualSpawnerManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;
     MiniMapManagerData* miniMapManagerData = nullptr;

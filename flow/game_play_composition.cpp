@@ -20,6 +20,7 @@
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
+#include "flow/skin_customization_handler.h"
 #include "flow/third_person_handler.h"
 #include "flow/weapon_saving_handler.h"
 #include "jobs/mini_game_handler.h"
@@ -30,6 +31,7 @@
 #include "player/detectors/player_finder_module.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
+#include "player/observers/player_kills_observer.h"
 #include "player/observers/player_lifetime_observer.h"
 #include "player/observers/player_location_observer.h"
 #include "player/view/player_walking_camera.h"
@@ -46,6 +48,7 @@
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/groups/static_spawners.h"
+#include "world/npc/ai_object_pool_controller.h"
 #include "world/paths/path_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
@@ -127,6 +130,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._playerFinderModule = std::make_unique<PlayerFinderModule>(
                  root, *root.data->playerDetectorManagerData, *root._playerHandler);
          }},
+        {"AiObjectPoolController",
+         [](Root& root) {
+             root._aiObjectPoolController =
+                 std::make_unique<AiObjectPoolController>(root, *root.data->aiObjectPoolManagerData);
+         }},
         {"PaycheckHandler",
          [](Root& root) {
              root._paycheckHandler = std::make_unique<PaycheckHandler>(
@@ -173,6 +181,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"RigAnimator",
          [](Root& root) { root._rigAnimator = std::make_unique<RigAnimator>(root, *root.data->rigAnimatorSettings); }},
+        {"SkinCustomizationHandler",
+         [](Root& root) {
+             root._skinCustomizationHandler =
+                 std::make_unique<SkinCustomizationHandler>(root, *root.data->skinCustomizationManagerData);
+         }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
         {"VehicleMusicPlayer",
@@ -188,6 +201,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._playerVehicleStuntsObserver =
                  std::make_unique<PlayerVehicleStuntsObserver>(root, *root._playerMachine, *root._playerHandler);
          }},
+        {"PlayerKillsObserver",
+         [](Root& root) { root._playerKillsObserver = std::make_unique<PlayerKillsObserver>(); }},
         {"PlayerLifetimeObserver",
          [](Root& root) {
              root._playerLifetimeObserver = std::make_unique<PlayerLifetimeObserver>(root._container->playerProvider());
@@ -267,7 +282,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._miniGameHandler = std::make_unique<MiniGameHandler>(*root._container->data().miniGameServiceData,
                                                                        *root._masteringHandler);
          }},
-        {"MiniGameMachine", [](Root& root) { root._miniGameMachine = std::make_unique<MiniGameMachine>(); }},
+        {"MiniGameMachine",
+         [](Root& root) { root._miniGameMachine = std::make_unique<MiniGameMachine>(root.game().clock()); }},
         {"CountersHandler",
          [](Root& root) {
              root._countersHandler = std::make_unique<CountersHandler>(root._container->countersProvider());
@@ -337,6 +353,14 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
         {"RigAnimator", [](Root& root) { root._rigAnimator->Init(*root._effectsHandler); }},
+        {"SkinCustomizationHandler",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._skinCustomizationHandler->Init(
+                 {*root._playerMachine, services.inventoryMachine(), services.eventMachine(), services.playerProvider(),
+                  services.skinProvider(), *root._playerHandler->GetPlayerInputManager(), *root._playerHandler,
+                  *root._paycheckHandler, *root._gamePlayScenarioHandler, services.advertsProvider()});
+         }},
         {"DamageHandler",
          [](Root& root) {
              root._damageHandler->Init(*root._physicsHandler, *root._playerHandler, *root._zombieHandler);
@@ -397,6 +421,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._npcOptimizationHandler->Init(*root._playerHandler, root._spawnManager->Npc,
                                                 root._playerWalkingCamera->cameraRayCast->rayRange());
          }},
+        {"AiObjectPoolController", [](Root& root) { root._aiObjectPoolController->Init(*root._playerHandler); }},
         {"DayNightCycleHandler", [](Root& root) { root._dayNightCycleHandler->Init(); }},
         {"AmbienceHandler",
          [](Root& root) {
@@ -415,9 +440,15 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"PlayerLocationObserver",
          [](Root& root) { root._playerLocationObserver->Init(root._container->sessionTimerProvider()); }},
+        {"PlayerKillsObserver",
+         [](Root& root) {
+             root._playerKillsObserver->Init(*root._playerHandler, *root._victimsHandler,
+                                             root._playerWalkingCamera->itemManager);
+         }},
         {"PlayerLifetimeObserver",
          [](Root& root) {
-             root._playerLifetimeObserver->Init(*root._paycheckHandler, *root._playerVehicleStuntsObserver);
+             root._playerLifetimeObserver->Init(*root._paycheckHandler, *root._playerVehicleStuntsObserver,
+                                                *root._playerKillsObserver);
          }},
         {"CityScannerScenario",
          [](Root& root) { root._cityScannerScenario->Init(*root._playerMachine, *root._gamePlayScenarioHandler); }},
@@ -439,7 +470,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"VehicleMusicPlayer",
          [](Root& root) {
-             root._vehicleMusicPlayer->Init(*root._playerMachine, root._playerHandler->GetVehicleInput());
+             root._vehicleMusicPlayer->Init(*root._playerMachine, *root._miniGameMachine,
+                                            root._playerHandler->GetVehicleInput());
          }},
         {"WorldModule",
          [](Root& root) {
@@ -600,6 +632,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._playerVehicleObserver->RemoveListeners(); }},
         {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },
          [](Root& root) { root._playerVehicleStuntsObserver->RemoveListeners(); }},
+        {"PlayerKillsObserver", [](Root& root) { root._playerKillsObserver->AddListeners(); },
+         [](Root& root) { root._playerKillsObserver->RemoveListeners(); }},
         {"PlayerLifetimeObserver", [](Root& root) { root._playerLifetimeObserver->AddListeners(); },
          [](Root& root) { root._playerLifetimeObserver->RemoveListeners(); }},
         {"PlayerLocationObserver", [](Root& root) { root._playerLocationObserver->AddListeners(); },
@@ -614,6 +648,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._introStoryScenario->RemoveListeners(); }},
         {"OutroStoryScenario", [](Root& root) { root._outroStoryScenario->AddListeners(); },
          [](Root& root) { root._outroStoryScenario->RemoveListeners(); }},
+        {"SkinCustomizationHandler", [](Root& root) { root._skinCustomizationHandler->AddListeners(); },
+         [](Root& root) { root._skinCustomizationHandler->RemoveListeners(); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler->AddListeners(); },
          [](Root& root) { root._performanceHandler->RemoveListeners(); }},
         {"WorldModule", [](Root& root) { root._worldModule->AddListeners(); },
@@ -622,6 +658,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._countersHandler->RemoveListeners(); }},
         {"PlayerFinderModule", [](Root& root) { root._playerFinderModule->AddListeners(); },
          [](Root& root) { root._playerFinderModule->RemoveListeners(); }},
+        {"AiObjectPoolController", [](Root& root) { root._aiObjectPoolController->AddListeners(); },
+         [](Root& root) { root._aiObjectPoolController->RemoveListeners(); }},
         {"StaticSpawners",
          [](Root& root) {
              if (root._staticSpawners)

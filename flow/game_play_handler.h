@@ -32,6 +32,7 @@ namespace game
 {
 
 class AdvertsGameplayController;
+class AiObjectPoolController;
 class AmbienceHandler;
 class CameraManualUpdater;
 class CountersHandler;
@@ -61,6 +62,7 @@ class PerformanceHandler;
 class PaycheckHandler;
 class PlayerFinderModule;
 class PlayerImmortalFeature;
+class PlayerKillsObserver;
 class PlayerLifetimeObserver;
 class PlayerLoader;
 class PlayerLocationObserver;
@@ -74,6 +76,7 @@ class RigAnimator;
 class ProviderContainer;
 class RentProvider;
 class SaveMachine;
+class SkinCustomizationHandler;
 class SmartphoneModule;
 class SpawnLoader;
 struct SpawnManager;
@@ -233,7 +236,9 @@ private:
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
     std::unique_ptr<PlayerFinderModule> _playerFinderModule;
+    std::unique_ptr<AiObjectPoolController> _aiObjectPoolController;
     std::unique_ptr<RigAnimator> _rigAnimator;
+    std::unique_ptr<SkinCustomizationHandler> _skinCustomizationHandler;
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
     std::unique_ptr<VictimBonusHandler> _victimBonusHandler;
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
@@ -245,6 +250,7 @@ private:
     std::unique_ptr<VehicleMusicPlayer> _vehicleMusicPlayer;
     std::unique_ptr<PlayerVehicleObserver> _playerVehicleObserver;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
+    std::unique_ptr<PlayerKillsObserver> _playerKillsObserver;
     std::unique_ptr<PlayerLifetimeObserver> _playerLifetimeObserver;
     std::unique_ptr<PlayerLocationObserver> _playerLocationObserver;
     std::unique_ptr<MissionsHandler> _missionsHandler;

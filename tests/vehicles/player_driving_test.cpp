@@ -192,7 +192,7 @@ TEST_F(PlayerDriving, TheCameraFollowsAndTheDashboardShows)
         game.Frame(Frame);
         EXPECT_EQ(Text("Gear"), shown.text);
         EXPECT_EQ(Text("Speed"), std::to_string(int(shown.speed)));
-        EXPECT_EQ(Hud("VehicleExitButton").Find<Image>()->color(),
+        EXPECT_EQ(Hud("VehicleExitButton/Icon").Find<Image>()->color(),
                   shown.speed <= 20 ? Palette::ActiveButtonColor : Palette::RegularButtonColor);
     }
     EXPECT_EQ(camera.fieldOfView, 90);
