@@ -301,7 +301,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"DamageHandler",
          [](Root& root) {
-             root._damageHandler = std::make_unique<DamageHandler>(root.game(), *root.data->damageManagerData);
+             root._damageHandler = std::make_unique<DamageHandler>(root.game(), *root.data->damageManagerData,
+                                                                   *root.data->taxiPassengersSettings,
+                                                                   *root.data->ambulancePatientsSettings);
          }},
         {"AdvertsGameplayController",
          [](Root& root) {
@@ -363,7 +365,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"DamageHandler",
          [](Root& root) {
-             root._damageHandler->Init(*root._physicsHandler, *root._playerHandler, *root._zombieHandler);
+             root._damageHandler->Init(*root._physicsHandler, *root._playerHandler, *root._zombieHandler,
+                                       *root._miniGameMachine);
          }},
         {"UIGameHandler",
          [](Root& root) {

@@ -16,10 +16,7 @@ void PlayerDamage::WhenCreated()
     _healthManager->OnHeal.AddFor(life(), [this] { _onReset.Raise(); });
 }
 
-float PlayerDamage::GetHealthPercent() const
-{
-    return GetMaxHealth() > 0 ? float(GetHealth()) / float(GetMaxHealth()) : 0;
-}
+float PlayerDamage::GetHealthPercent() const { return _healthManager->percent(); }
 
 bool PlayerDamage::DoDamage(int amount, const Handle<Object>& attacker, bool)
 {
