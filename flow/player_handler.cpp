@@ -486,7 +486,8 @@ void PlayerHandler::OnExitRequest(VehicleExitReason reason)
     if (!_currentVehicle || !_currentVehicle->CanExit())
         return;
     _leftVehicle = _currentVehicle->GetVehicleGo();
-    _exitVelocity = _currentVehicle->GetVehicle()->GetRigidBody()->velocity();
+    const Handle<Body> body = _currentVehicle->GetVehicle()->GetRigidBody();
+    _exitVelocity = body ? body->velocity() : Vector3::Zero;
     ExitVehicle(reason, true);
     _playerMachine->Walk();
 }
