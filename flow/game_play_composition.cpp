@@ -439,7 +439,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"PlayerVehicleSeatControl",
          [](Root& root) {
-             root._playerVehicleSeatControl->Init(*root._playerMachine, root._container->eventMachine());
+             root._playerVehicleSeatControl->Init(*root._playerMachine, *root._miniGameMachine,
+                                                  root._container->eventMachine());
          }},
         {"PlayerLocationObserver",
          [](Root& root) { root._playerLocationObserver->Init(root._container->sessionTimerProvider()); }},

@@ -12,6 +12,9 @@ class TaxiState : public BaseState
 public:
     using BaseState::BaseState;
 
+    /// A passenger is aboard; the job says so.
+    bool isDelivering = false;
+
     Event<const Order&> OnCompleteOrderEvent;
     Event<const Order&> OnCancelOrderEvent;
 };
@@ -21,6 +24,10 @@ class AmbulanceState : public BaseState
 {
 public:
     using BaseState::BaseState;
+
+    // On the way to the patient, and with him; the job says so.
+    bool isPicking = false;
+    bool isDelivering = false;
 
     Event<const AmbulanceOrder&> OnEnterWaitingAcceptanceEvent;
     /// Whether he refused.

@@ -29,6 +29,8 @@ uniform vec3 dayHorizon;
 uniform vec3 dayGround;
 uniform float night;
 uniform float hazeDistance;
+// Of the sea around the camera; black in the air.
+uniform vec3 water;
 uniform float time;
 
 struct Lamp
@@ -342,5 +344,11 @@ void main()
     float haze = 1.0 - exp2(-away / hazeDistance);
     vec3 behind = SkyColor(vec3(-toEye.x, max(-toEye.y, 0.0) * 0.3, -toEye.z), zenith, horizon, ground);
     behind += SunHaze(dot(-toEye, toSun), sunLight);
+    if (water != vec3(0))
+    {
+        result *= mix(vec3(1), water * 2.5, 0.6);
+        behind = Underwater(-toEye, water);
+        haze = 1.0 - exp2(-away / 5.0);
+    }
     pixel = vec4(mix(result, behind, haze), 1.0);
 }

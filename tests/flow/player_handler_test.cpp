@@ -7,6 +7,7 @@
 #include "flow/event_machine.h"
 #include "flow/machines/game_machine.h"
 #include "jobs/mini_game_clients.h"
+#include "jobs/mini_game_machine.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
 #include "player/controls/joysticks.h"
@@ -94,6 +95,7 @@ struct Players : testing::Test
     PlayerMapLimiterBindings waterBindings{game.world().Create("WaterLine")};
     std::unique_ptr<PlayerMapLimiter> water;
     PlayerVehicleSeatControl seats;
+    MiniGameMachine jobs{game.clock()};
     TaxiPassengersSettings taxi;
     AmbulancePatientsSettings ambulance;
     DamageHandler damages{game, game.assets().Get<DamageManagerData>("DamageManagerData"), taxi, ambulance};
@@ -131,7 +133,7 @@ struct Players : testing::Test
         water = std::make_unique<PlayerMapLimiter>(*rig.Find<Camera>(), playerMachine, waterBindings, waterSettings);
         player = std::make_unique<PlayerHandler>(game, bindings, data, true);
         water->Init(*player);
-        seats.Init(playerMachine, events);
+        seats.Init(playerMachine, jobs, events);
         player->Init(gameMachine, playerMachine, events, loader, points, *water, seats, damages, joystick, effects,
                      provider, skins, {});
         // The parts of the player begin.
@@ -222,6 +224,28 @@ TEST_F(Players, DriveFromOneVehicleToTheNextAndGetOut)
     EXPECT_EQ(body.position(), (Vector3{62, 0, 0}));
     // A missing attacker is nobody's.
     EXPECT_FALSE(player->IsRelatesToPlayer({}));
+}
+
+TEST_F(Players, AreAskedBeforeTheyGiveUpAnOrder)
+{
+    int questions = 0;
+    const Subscription asked = events.OnOrderQuitRequested.Subscribe([&] { ++questions; });
+    playerMachine.TryEnterVehicle(MakeCar({50, 0, 0}));
+    TaxiState& taxi = jobs.taxiState();
+    taxi.OnEnterState();
+    taxi.isDelivering = true;
+    playerMachine.TryLeaveVehicle(VehicleExitReason::PlayerInput);
+    EXPECT_TRUE(player->IsDriver());
+    EXPECT_EQ(questions, 1);
+    events.FireOrderAcceptQuit();
+    EXPECT_TRUE(player->IsWalker());
+
+    // Between two orders he just gets out.
+    playerMachine.TryEnterVehicle(MakeCar({60, 0, 0}));
+    taxi.isDelivering = false;
+    playerMachine.TryLeaveVehicle(VehicleExitReason::PlayerInput);
+    EXPECT_TRUE(player->IsWalker());
+    EXPECT_EQ(questions, 1);
 }
 
 TEST_F(Players, StandBesideAVehicleThatIsTakenAway)
