@@ -57,7 +57,7 @@ out vec4 pixel;
 
 // Which of these this program draws is its constant `surface`.
 const int Plain = 0, Windows = 1, Bricks = 2, Paving = 3, Asphalt = 4, Grass = 5, Water = 6, Glass = 7, Leaves = 8,
-          Tiles = 9, Glow = 10, Shops = 11;
+          Tiles = 9, Glow = 10, Shops = 11, Flat = 12;
 
 // What a pattern makes of the pixel.
 vec3 base;
@@ -278,6 +278,11 @@ void main()
     fine = clamp(1.3 - max(pixelSize.x, pixelSize.y) * 7.0 / scale, 0.0, 1.0);
     base = color * pow(tint.rgb, vec3(2.2));
     shine = gloss;
+    if (surface == Flat)
+    {
+        pixel = vec4(base, 1.0);
+        return;
+    }
 
     if (surface == Windows && !level)
         PaintWindows();

@@ -13,6 +13,7 @@
 #include "player/health/health_manager.h"
 #include "player/movement/player_controller.h"
 #include "tests/in_city.h"
+#include "world/npc/reactions_settings.h"
 
 #include <gtest/gtest.h>
 
@@ -101,6 +102,23 @@ TEST_F(Overlays, TheCanvasOfEffectsIsDrawnWhileAnyOfThemRuns)
     game.Frames(4, 0.02);
     EXPECT_EQ(told, 1);
     EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.35f, 0.06f);
+}
+
+TEST_F(Overlays, APictureLooksInWithSomeVoices)
+{
+    const ReactionsSettings& reactions = game.assets().Get<ReactionsSettings>("Reactions");
+    const auto play = [&](const char* sound) {
+        reactions.TriggerMemeSoundEvent(game.assets().Get<SoundInfo>(sound));
+        return Drawn("EffectsScreen");
+    };
+    EXPECT_FALSE(play("VoiceFlee1Info"));
+    EXPECT_TRUE(play("VoiceFlee2Info"));
+    const Image& picture = *At("EffectsScreen/Area/Meme").Find<Image>();
+    const Sprite* const shown = picture.sprite();
+    game.Frames(50, 0.02);
+    play("VoiceDetect2Info");
+    EXPECT_EQ(picture.sprite(), shown) << "one at a time";
+    EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.9f, 0.06f);
 }
 
 TEST_F(Overlays, TheCoverTellsItsPhaseAndDropsWhatComesTooEarly)
