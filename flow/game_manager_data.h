@@ -25,6 +25,7 @@ class PlayerDetectorManagerData;
 class PlayerManagerData;
 class RigAnimatorSettings;
 class SaveSettings;
+class SkinCustomizationManagerData;
 class VictimBonusManagerData;
 class VehicleMusicPlayerData;
 class WorldSettings;
@@ -51,6 +52,7 @@ public:
     IntroStoryScenarioData* introStoryData = nullptr;
     OutroStoryScenarioData* outroStoryData = nullptr;
     GarageManagerData* garageManagerData = nullptr;
+    SkinCustomizationManagerData* skinCustomizationManagerData = nullptr;
     ManualSpawnerManagerData* manualSpawnerManagerData = nullptr;
     SaveSettings* saveSettings = nullptr;
     MiniMapManagerData* miniMapManagerData = nullptr;

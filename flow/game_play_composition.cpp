@@ -20,6 +20,7 @@
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
+#include "flow/skin_customization_handler.h"
 #include "flow/third_person_handler.h"
 #include "flow/weapon_saving_handler.h"
 #include "jobs/mini_game_handler.h"
@@ -30,6 +31,7 @@
 #include "player/detectors/player_finder_module.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
+#include "player/observers/player_kills_observer.h"
 #include "player/observers/player_lifetime_observer.h"
 #include "player/observers/player_location_observer.h"
 #include "player/view/player_walking_camera.h"
@@ -173,6 +175,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"RigAnimator",
          [](Root& root) { root._rigAnimator = std::make_unique<RigAnimator>(root, *root.data->rigAnimatorSettings); }},
+        {"SkinCustomizationHandler",
+         [](Root& root) {
+             root._skinCustomizationHandler =
+                 std::make_unique<SkinCustomizationHandler>(root, *root.data->skinCustomizationManagerData);
+         }},
         {"PlayerVehicleSeatControl",
          [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
         {"VehicleMusicPlayer",
@@ -188,6 +195,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._playerVehicleStuntsObserver =
                  std::make_unique<PlayerVehicleStuntsObserver>(root, *root._playerMachine, *root._playerHandler);
          }},
+        {"PlayerKillsObserver",
+         [](Root& root) { root._playerKillsObserver = std::make_unique<PlayerKillsObserver>(); }},
         {"PlayerLifetimeObserver",
          [](Root& root) {
              root._playerLifetimeObserver = std::make_unique<PlayerLifetimeObserver>(root._container->playerProvider());
@@ -338,6 +347,14 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
         {"RigAnimator", [](Root& root) { root._rigAnimator->Init(*root._effectsHandler); }},
+        {"SkinCustomizationHandler",
+         [](Root& root) {
+             ProviderContainer& services = *root._container;
+             root._skinCustomizationHandler->Init(
+                 {*root._playerMachine, services.inventoryMachine(), services.eventMachine(), services.playerProvider(),
+                  services.skinProvider(), *root._playerHandler->GetPlayerInputManager(), *root._playerHandler,
+                  *root._paycheckHandler, *root._gamePlayScenarioHandler, services.advertsProvider()});
+         }},
         {"DamageHandler",
          [](Root& root) {
              root._damageHandler->Init(*root._physicsHandler, *root._playerHandler, *root._zombieHandler);
@@ -416,9 +433,15 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"PlayerLocationObserver",
          [](Root& root) { root._playerLocationObserver->Init(root._container->sessionTimerProvider()); }},
+        {"PlayerKillsObserver",
+         [](Root& root) {
+             root._playerKillsObserver->Init(*root._playerHandler, *root._victimsHandler,
+                                             root._playerWalkingCamera->itemManager);
+         }},
         {"PlayerLifetimeObserver",
          [](Root& root) {
-             root._playerLifetimeObserver->Init(*root._paycheckHandler, *root._playerVehicleStuntsObserver);
+             root._playerLifetimeObserver->Init(*root._paycheckHandler, *root._playerVehicleStuntsObserver,
+                                                *root._playerKillsObserver);
          }},
         {"CityScannerScenario",
          [](Root& root) { root._cityScannerScenario->Init(*root._playerMachine, *root._gamePlayScenarioHandler); }},
@@ -602,6 +625,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._playerVehicleObserver->RemoveListeners(); }},
         {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },
          [](Root& root) { root._playerVehicleStuntsObserver->RemoveListeners(); }},
+        {"PlayerKillsObserver", [](Root& root) { root._playerKillsObserver->AddListeners(); },
+         [](Root& root) { root._playerKillsObserver->RemoveListeners(); }},
         {"PlayerLifetimeObserver", [](Root& root) { root._playerLifetimeObserver->AddListeners(); },
          [](Root& root) { root._playerLifetimeObserver->RemoveListeners(); }},
         {"PlayerLocationObserver", [](Root& root) { root._playerLocationObserver->AddListeners(); },
@@ -616,6 +641,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._introStoryScenario->RemoveListeners(); }},
         {"OutroStoryScenario", [](Root& root) { root._outroStoryScenario->AddListeners(); },
          [](Root& root) { root._outroStoryScenario->RemoveListeners(); }},
+        {"SkinCustomizationHandler", [](Root& root) { root._skinCustomizationHandler->AddListeners(); },
+         [](Root& root) { root._skinCustomizationHandler->RemoveListeners(); }},
         {"PerformanceHandler", [](Root& root) { root._performanceHandler->AddListeners(); },
          [](Root& root) { root._performanceHandler->RemoveListeners(); }},
         {"WorldModule", [](Root& root) { root._worldModule->AddListeners(); },

@@ -22,6 +22,7 @@
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
+#include "flow/skin_customization_handler.h"
 #include "flow/third_person_handler.h"
 #include "flow/weapon_saving_handler.h"
 #include "jobs/mini_game_handler.h"
@@ -33,6 +34,7 @@
 #include "player/figures/player_third_person_controller.h"
 #include "player/figures/rig_animator.h"
 #include "player/health/player_immortal_feature.h"
+#include "player/observers/player_kills_observer.h"
 #include "player/observers/player_lifetime_observer.h"
 #include "player/observers/player_location_observer.h"
 #include "player/view/player_walking_camera.h"
@@ -246,7 +248,8 @@ REFLECT(GameManagerData, Asset)
            playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
            saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
-           manualSpawnerManagerData, victimBonusManagerData, zombieHandlerData, appsSettings)
+           skinCustomizationManagerData, manualSpawnerManagerData, victimBonusManagerData, zombieHandlerData,
+           appsSettings)
 }
 
 REFLECT(GamePlayHandler, Component)

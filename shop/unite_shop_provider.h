@@ -1,25 +1,36 @@
 #pragma once
 
-#include "flow/event_machine.h"
+#include "core/names.h"
+
+#include <string>
 
 namespace game
 {
 
-/// The way into the shop, from wherever the source says. It has no screen yet: its doors are locked, and the player is
-/// told so.
+class EventMachine;
+class InventoryMachine;
+class ProductItemData;
+class UniteShopCategoryData;
+
+/// The way into the shop, from wherever the source says. It has no screen yet: food is sold over the counter, for
+/// everything else the doors are locked, and the player is told so.
 class UniteShopProvider
 {
 public:
-    explicit UniteShopProvider(EventMachine& eventMachine) : _eventMachine(eventMachine) {}
+    UniteShopProvider(EventMachine& eventMachine, InventoryMachine& inventoryMachine)
+        : _eventMachine(eventMachine), _inventoryMachine(inventoryMachine)
+    {
+    }
 
-    void Show(const std::string& /*source*/) { _eventMachine.FireFailNotify(WordIDs::notice_locked); }
+    void Show(const std::string& source);
     void Show(const UniteShopCategoryData&, const std::string& source) { Show(source); }
-    void Show(const ProductItemData&, const std::string& source) { Show(source); }
+    void Show(const ProductItemData& product, const std::string& source);
     void ShowVehicles(const std::string& source) { Show(source); }
     void ShowWeapons(const std::string& source) { Show(source); }
 
 private:
     EventMachine& _eventMachine;
+    InventoryMachine& _inventoryMachine;
 };
 
 } // namespace game

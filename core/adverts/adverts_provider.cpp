@@ -338,6 +338,8 @@ void AdvertsProvider::InitializeBannerCooldown()
 
 void AdvertsProvider::InitializeBanners()
 {
+    if (_bannerCreated)
+        _bannerSize = MeasureBanner();
     _bannerDisabled = IsBannerDisabled();
     if (_bannerDisabled || !_userReadyToBanner || !_initialized || !_screenResolution->IsInitialized() ||
         _bannerInitialized)

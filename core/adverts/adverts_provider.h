@@ -88,8 +88,8 @@ public:
     void ShowCounter();
     /// Pixels that screens keep free at the top.
     Vector2 GetBannerSize() const { return _bannerDisabled ? Vector2() : _bannerSize; }
-    /// The player has been around for long enough.
-    bool IsUserReadyToBanner() const { return _userReadyToBanner; }
+    /// The player has been around for long enough, or sees one already: a new segment does not wait.
+    bool IsUserReadyToBanner() const { return _userReadyToBanner || _bannerCreated; }
 
     /// Ask each time.
     std::shared_ptr<AdvertsStorage> GetStorageData() const { return _storage.GetData(); }

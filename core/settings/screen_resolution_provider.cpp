@@ -12,8 +12,14 @@ void ScreenResolutionProvider::ChangeResolution()
         return;
     const int width = CeilToInt(float(_screen.width()) * _data.multiplier);
     const int height = CeilToInt(float(_screen.height()) * _data.multiplier);
-    _aspectRatio = float(width) / float(height);
     _screen.SetSize(width, height, true);
+    TakeAspect();
+    _resized = _screen.OnSizeChanged.Subscribe([this] { TakeAspect(); });
+}
+
+void ScreenResolutionProvider::TakeAspect()
+{
+    _aspectRatio = _screen.aspect();
     OnResolutionChanged.Raise();
 }
 

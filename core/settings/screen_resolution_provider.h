@@ -41,11 +41,15 @@ public:
     Event<> OnResolutionChanged;
 
 private:
+    void TakeAspect();
+
     Screen& _screen;
     const ScreenResolutionData& _data;
     bool _initialized = false;
     /// None while the resolution is the screen's own.
     std::optional<float> _aspectRatio;
+    /// By a window that the player pulls larger.
+    Subscription _resized;
 };
 
 } // namespace game

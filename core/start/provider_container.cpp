@@ -134,7 +134,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
     _bpProvider = std::make_unique<BpProvider>();
-    _uniteShopProvider = std::make_unique<UniteShopProvider>(*_eventMachine);
+    _uniteShopProvider = std::make_unique<UniteShopProvider>(*_eventMachine, *_inventoryMachine);
     _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
 
     _firebaseModule->Initialize();

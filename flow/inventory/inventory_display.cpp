@@ -81,6 +81,10 @@ Handle<Object> InventoryDisplay::MakeView(const InventorySlotPtr& slot)
     return view;
 }
 
-REFLECT(InventoryDisplay, Component) { FIELDS(InventoryDisplay, inventory, slotTemplate, content, displayRoot) }
+REFLECT(InventoryDisplay, Component)
+{
+    FIELDS(InventoryDisplay, inventory, slotTemplate, content, displayRoot)
+    type.Operation("EnableDisplayUI", &InventoryDisplay::EnableDisplayUI);
+}
 
 } // namespace game

@@ -31,6 +31,7 @@ void MenuHandler::WhenCreated()
     _adverts->AddListeners();
     menuScreen->AddListeners();
     _listeners.Add(menuScreen->OnPlayEvent, this, &MenuHandler::Play);
+    _listeners.Add(_services->screenResolutionProvider().OnResolutionChanged, this, &MenuHandler::RefreshCameras);
     _listeners.Add(_services->timeScaleProvider().OnPauseEvent, this, &MenuHandler::OnTimeScalePause);
     _listeners.Add(_services->timeScaleProvider().OnPlayEvent, this, &MenuHandler::OnTimeScalePlay);
 }

@@ -1,11 +1,20 @@
 #include "platform/picture/camera.h"
 
 #include "platform/game.h"
+#include "platform/physics/physics.h"
+#include "platform/scene/layers.h"
 
 #include <algorithm>
 
 namespace platform
 {
+namespace
+{
+
+/// Metres between a virtual camera and walls.
+constexpr float Clearance = 0.25f;
+
+} // namespace
 
 // ---- Screen
 
@@ -102,7 +111,11 @@ std::array<Plane, 6> Camera::FrustumPlanes() const
 
 // ---- Virtual cameras
 
-void VirtualCamera::WhenEnabled() { game().screen()._virtualCameras.push_back(this); }
+void VirtualCamera::WhenEnabled()
+{
+    game().screen()._virtualCameras.push_back(this);
+    _solidMask = game().layers().Mask(solidLayers);
+}
 
 void VirtualCamera::WhenDisabled() { std::erase(game().screen()._virtualCameras, this); }
 
@@ -118,13 +131,30 @@ void VirtualCamera::ForcePose(Vector3 position, Quaternion rotation)
 Vector3 VirtualCamera::viewPosition() const
 {
     const Object* const target = follow.get();
-    return target ? target->position() + object().localPosition() : object().position();
+    const Vector3 place = target ? target->position() + object().localPosition() : object().position();
+    return _solidMask != 0 && lookAt ? BeforeWalls(place) : place;
 }
 
-Quaternion VirtualCamera::viewRotation() const
+Vector3 VirtualCamera::BeforeWalls(Vector3 place) const
+{
+    Physics& physics = game().physics();
+    const auto go = [&](Vector3 from, Vector3 way) {
+        const float length = Length(way);
+        if (length < Clearance)
+            return from;
+        const RayHit wall = physics.SphereCast(from, Clearance, way / length, length, _solidMask);
+        return from + way * (wall ? wall.distance / length : 1);
+    };
+    // Up first, and then away: from close by it looks down at somebody who lies there.
+    const Vector3 start = lookAt->position() + Vector3::Up * (2 * Clearance);
+    const Vector3 above = go(start, {0, place.y - start.y, 0});
+    return go(above, {place.x - above.x, 0, place.z - above.z});
+}
+
+Quaternion VirtualCamera::viewRotation(Vector3 from) const
 {
     const Object* const target = lookAt.get();
-    return target ? LookRotation(target->position() - viewPosition()) : object().rotation();
+    return target ? LookRotation(target->position() - from) : object().rotation();
 }
 
 void OrbitCamera::TurnBy(float input) { pitch = Clamp(pitch - input * pitchSpeed, lowestPitch, highestPitch); }
@@ -156,7 +186,8 @@ void CameraBrain::ManualUpdate()
         return;
     if (OrbitCamera* const orbit = dynamic_cast<OrbitCamera*>(shown.get()))
         orbit->Place();
-    object().SetPose(shown->viewPosition(), shown->viewRotation());
+    const Vector3 place = shown->viewPosition();
+    object().SetPose(place, shown->viewRotation(place));
     if (const Handle<Camera> camera = object().FindDown<Camera>())
         camera->fieldOfView = shown->fieldOfView;
 }
@@ -174,6 +205,7 @@ REFLECT(VirtualCamera, Component)
     FIELDS(VirtualCamera, priority, fieldOfView)
     type.Field("follow", &VirtualCamera::follow).Optional();
     type.Field("lookAt", &VirtualCamera::lookAt).Optional();
+    FIELDS(VirtualCamera, solidLayers)
 }
 
 REFLECT(OrbitCamera, VirtualCamera) { FIELDS(OrbitCamera, distance, pitchSpeed, lowestPitch, highestPitch, yaw, pitch) }

@@ -85,11 +85,18 @@ public:
     /// With one, the object's local position is the offset from it along the world's axes.
     Handle<Object> follow;
     Handle<Object> lookAt;
+    /// Names of layers behind which it never stands: it comes nearer to what it looks at, at its height.
+    std::vector<std::string> solidLayers;
 
     /// Where it looks from now; without damping.
     void ForcePose(Vector3 position, Quaternion rotation);
     Vector3 viewPosition() const;
-    Quaternion viewRotation() const;
+    Quaternion viewRotation(Vector3 from) const;
+
+private:
+    Vector3 BeforeWalls(Vector3 place) const;
+
+    int _solidMask = 0;
 };
 
 /// Circles its follow target at a distance.

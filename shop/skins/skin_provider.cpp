@@ -120,6 +120,14 @@ Mesh* SkinProvider::GetArm(const std::string& id) const
     return found != _arms.end() ? found->second : nullptr;
 }
 
+std::vector<SoftShop::CategoryDataProvider> SkinProvider::GetCategories() const
+{
+    std::vector<SoftShop::CategoryDataProvider> categories;
+    for (const SoftShop::CategoryData* const category : _data.shopCategories)
+        categories.emplace_back(*category, *this);
+    return categories;
+}
+
 // ---- Dressing -----------------------------------------------------------------------------------------------
 
 void SkinProvider::Attach(SkinConfiguration& configuration, const std::vector<std::string>& ids) const
@@ -195,6 +203,9 @@ REFLECT(SkinSkinnedMeshRenderer, Asset) { FIELDS(SkinSkinnedMeshRenderer, id, el
 
 REFLECT_FIELDS(BodyArm, body, arm)
 
-REFLECT(SkinServiceData, Asset) { FIELDS(SkinServiceData, defaultSkins, unlockedSkins, allSkins, requiredTypes, arms) }
+REFLECT(SkinServiceData, Asset)
+{
+    FIELDS(SkinServiceData, defaultSkins, unlockedSkins, allSkins, requiredTypes, shopCategories, arms)
+}
 
 } // namespace game

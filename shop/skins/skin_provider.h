@@ -3,6 +3,7 @@
 #include "core/saving/records.h"
 #include "core/saving/storage.h"
 #include "shop/skins/skin_configuration.h"
+#include "shop/soft_shop/soft_shop_data.h"
 
 #include <span>
 #include <string_view>
@@ -29,6 +30,8 @@ public:
     std::vector<Asset*> allSkins;
     /// An outfit always has these.
     std::vector<SkinType> requiredTypes;
+    /// Where the player changes his clothes.
+    std::vector<SoftShop::CategoryData*> shopCategories;
     std::vector<BodyArm> arms;
 };
 
@@ -73,6 +76,7 @@ public:
     /// Nothing for an unknown id.
     void Attach(SkinConfiguration& configuration, const std::string& id) const;
     void Attach(SkinConfiguration& configuration, const ISkinData& element) const;
+    std::vector<SoftShop::CategoryDataProvider> GetCategories() const;
     /// None for a body without one.
     Mesh* GetArm(const std::string& id) const;
 

@@ -1,4 +1,6 @@
+#include "platform/interface/interface.h"
 #include "tests/vehicles/wishes.h"
+#include "vehicles/cars/jump_assist.h"
 #include "vehicles/cars/raycast_car.h"
 
 #include <gtest/gtest.h>
@@ -99,6 +101,31 @@ TEST_P(Cars, ABikeLeansIntoItsBendAndStandsWhenItStops)
     wishes.braking = true;
     Run(5);
     EXPECT_LT(Angle(object.up(), Vector3::Up), 5);
+}
+
+TEST_P(Cars, JumpAssistLiftsACarThatDrivesAtARamp)
+{
+    Object& object = Make("SportsCar");
+    Body& body = *object.Find<Body>();
+    JumpAssist& assist = *object.Find<JumpAssist>();
+    assist.SetEnabled(true);
+    assist.debug = true;
+    Object& ramp = game.world().Create("ramp");
+    ramp.SetLayer(game.layers().Number("Ground"));
+    ramp.SetPose({0, 0, 20}, FromEuler({-40, 0, 0}));
+    ramp.Add<BoxCollider>().size = {10, 0.2f, 10};
+    Run(0.5f);
+    const auto climbAt = [&](float z) {
+        object.SetPose({0, 0.6f, z}, {});
+        body.SetVelocity({0, 0, 60});
+        body.SetAngularVelocity({});
+        while (object.position().z < z + 2)
+            game.Frame(double(GetParam()));
+        return body.velocity().y;
+    };
+    EXPECT_LT(climbAt(5), 0.1f);
+    EXPECT_GT(climbAt(16.9f), 0.3f);
+    EXPECT_FALSE(game.interface().Draw().vertices.empty()) << "shows its numbers";
 }
 
 INSTANTIATE_TEST_SUITE_P(Steps, Cars, testing::Values(0.01f, 0.02f));

@@ -5,6 +5,7 @@
 #include "jobs/mini_game_handler.h"
 #include "platform/interface/interface.h"
 #include "player/controls/ui_manager.h"
+#include "player/health/health_manager.h"
 #include "player/interaction/camera_ray_cast.h"
 #include "shop/products.h"
 #include "shop/rent_service_data.h"
@@ -170,8 +171,15 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     FoodShopInteractionMenu& food = LookAt<FoodShopInteractionMenu>(cart);
     EXPECT_EQ(food.products[0]->title->text(), "Ice cream");
     EXPECT_EQ(food.products[0]->description->text(), "+15 health");
+    EXPECT_EQ(food.products[0]->price->text(), "$8");
+    inventory.ChangeMoneyAmount(8 - inventory.GetMoneyAmount());
+    root->playerHandler().GetHealthManager()->SetHealth(50);
     food.products[0]->buyButton->onClick.Raise();
-    EXPECT_EQ(refusals, std::vector<std::string>{"It is locked"});
+    EXPECT_EQ(root->playerHandler().GetHealth(), 65);
+    EXPECT_EQ(inventory.GetMoneyAmount(), 0);
+    food.products[0]->buyButton->onClick.Raise();
+    EXPECT_EQ(root->playerHandler().GetHealth(), 65);
+    EXPECT_EQ(refusals, std::vector<std::string>{"Not enough money"});
     // A shorter list leaves places free.
     FoodList& list = *cart.Find<FoodShopInteraction>()->list;
     const std::vector<ProductItemData*> all = list.shopProducts;
@@ -194,8 +202,9 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     home.simpleBuyButton->onClick.Raise();
     home.simpleBuyButton->onClick.Raise();
     EXPECT_EQ(inventory.GetMoneyAmount(), 2500);
-    EXPECT_TRUE(home.purchasedItem->active());
-    EXPECT_FALSE(home.simplePriceItem->active());
+    EXPECT_TRUE(home.purchasedItem->activeSelf());
+    EXPECT_FALSE(home.simplePriceItem->activeSelf());
+    EXPECT_TRUE(root->playerMachine().cutSceneState().isActive()) << "it shows itself to its new owner";
 }
 
 TEST_F(Interactions, TheJobBoardShowsTheWay)

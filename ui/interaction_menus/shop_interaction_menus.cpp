@@ -108,6 +108,7 @@ void ProductView::Init(ProductItemData& item)
     const PurchasableObject& dish = *item.lots.front().mainItem;
     title->SetText(Ln::Get(game(), dish.title()));
     description->SetText(Strings::HealthRestore(game(), dish.count));
+    price->SetText(Strings::FormatMoney(dish.price, false));
     icon->SetSprite(dish.icon());
 }
 
@@ -150,7 +151,7 @@ REFLECT(ShopInteractionMenu, AbstractInteractionMenuUi)
     type.Field("showProductButton", &ShopInteractionMenu::showProductButton).Optional();
 }
 REFLECT(PropertyInteractionMenu, ShopInteractionMenu) { FIELDS(PropertyInteractionMenu, description, overviewButton) }
-REFLECT(ProductView, Component) { FIELDS(ProductView, title, description, icon, buyButton) }
+REFLECT(ProductView, Component) { FIELDS(ProductView, title, description, price, icon, buyButton) }
 REFLECT(FoodShopInteractionMenu, AbstractInteractionMenuUi) { FIELDS(FoodShopInteractionMenu, products) }
 
 } // namespace game

@@ -1,12 +1,16 @@
 #include "vehicles/cars/jump_assist.h"
 
+#include "platform/base/text.h"
 #include "platform/game.h"
+#include "platform/interface/interface.h"
 
 namespace game
 {
 
 void JumpAssist::EachStep()
 {
+    _hitDot = 0;
+    _appliedForce = 0;
     Body& body = _vehicle->body();
     if (body.kinematic() || _vehicle->groundedWheels() == 0)
         return;
@@ -24,11 +28,22 @@ void JumpAssist::EachStep()
     if (dot < 0 || dot >= data->minDotDifference)
         return;
     const float need = Clamp01(1 - dot + data->minDotAssist) * speed * Clamp01(1 - hit.distance / reach);
-    const float force = (1 - std::exp2(-10 * need)) * data->force;
-    body.AddForceAt(hit.normal * force, hit.point, ForceMode::VelocityChange);
+    _hitDot = dot;
+    _appliedForce = (1 - std::exp2(-10 * need)) * data->force;
+    body.AddForceAt(hit.normal * _appliedForce, hit.point, ForceMode::VelocityChange);
+}
+
+void JumpAssist::EachFrame()
+{
+    if (!debug)
+        return;
+    Interface& screen = game().interface();
+    screen.ShowOnce({10, 10, 400, 80}, Format("Speed: {0}", Length(_vehicle->body().velocity())));
+    screen.ShowOnce({10, 90, 400, 80}, Format("Force: {0}", _appliedForce));
+    screen.ShowOnce({10, 180, 400, 80}, Format("Dot: {0}", _hitDot));
 }
 
 REFLECT(JumpAssistData, Asset) { FIELDS(JumpAssistData, force, distance, maxSpeed, minDotAssist, minDotDifference) }
-REFLECT(JumpAssist, Component) { FIELDS(JumpAssist, data) }
+REFLECT(JumpAssist, Component) { FIELDS(JumpAssist, data, debug) }
 
 } // namespace game

@@ -25,15 +25,21 @@ class JumpAssist : public Component
     REFLECTED(JumpAssist)
 public:
     const JumpAssistData* data = nullptr;
+    /// Shows what it does in large letters.
+    bool debug = false;
 
     void WhenCreated() override { _vehicle = object().Find<VehicleParent>(); }
     void EachStep() override;
+    void EachFrame() override;
 
 private:
     /// The vehicle must move ahead, within 60 degrees.
     static constexpr float MinForwardVelocity = 0.5f;
 
     Handle<VehicleParent> _vehicle;
+    /// Of the last step, 0 without a ramp ahead.
+    float _hitDot = 0;
+    float _appliedForce = 0;
 };
 
 } // namespace game

@@ -111,6 +111,11 @@ TEST(ScreenResolution, IsLoweredOnceForScreensThatCanBearIt)
         EXPECT_EQ(cameras[0]->aspect(), 1);
         EXPECT_EQ(cameras[1]->aspect(), 1);
         EXPECT_EQ(cameras[2]->aspect(), test.events ? float(test.newWidth) / float(test.newHeight) : 1);
+
+        game.screen().SetSize(1000, 500, false);
+        EXPECT_EQ(events, test.events * 2) << "a window that is pulled wider";
+        resolution.RefreshCameras(cameras);
+        EXPECT_EQ(cameras[2]->aspect(), test.events ? 2 : 1);
     }
 }
 

@@ -237,6 +237,29 @@ TEST_F(Weapons, KeepTheirRoundsOverASave)
     EXPECT_EQ(root->saveMachine().inventoryStorage().GetData()->inventory.Get(Item("LightRounds").id), 12);
 }
 
+TEST_F(Weapons, AreSavedOnceAWhileAfterTheLastShot)
+{
+    int saves = 0;
+    const Subscription saved = root->saveMachine().inventoryStorage().OnSavedEvent.Subscribe([&] { ++saves; });
+    Take("Pistol");
+    Fire();
+    Play(4);
+    Fire();
+    Play(4);
+    EXPECT_EQ(saves, 0);
+    Play(3);
+    EXPECT_EQ(saves, 1);
+
+    inventory.GetSlot(Item("Pistol"))->SetTemporary(true);
+    Fire();
+    Play(7);
+    EXPECT_EQ(saves, 1) << "it is only lent";
+    inventory.GetSlot(Item("Pistol"))->SetTemporary(false);
+    Fire();
+    Play(7);
+    EXPECT_EQ(saves, 2);
+}
+
 TEST_F(Weapons, WithoutRoundsGetSomeForAnAdvert)
 {
     Take("Bat");

@@ -4,6 +4,8 @@
 #include "platform/ways/navmesh.h"
 #include "platform/ways/pointgraph.h"
 #include "player/interaction/pickups.h"
+#include "player/observers/player_kills_observer.h"
+#include "player/observers/player_lifetime_observer.h"
 #include "player/observers/player_trigger.h"
 #include "tests/core/configured_game.h"
 #include "tests/flow/game_play.h"
@@ -108,6 +110,25 @@ TEST_F(Wanted, KillsOfAStreakAndOfALevelRaiseIt)
     EXPECT_EQ(law.level(), 2);
     Kill("Bruno");
     EXPECT_EQ(law.level(), 3);
+}
+
+TEST_F(Wanted, OnlyThePlayersOwnKillsAreHis)
+{
+    std::vector<ItemObject*> weapons;
+    const Subscription kills = root->playerLifetimeObserver().OnKillEvent.Subscribe([&](const PlayerKillEvent& kill) {
+        EXPECT_EQ(kill.Victim.GetUnitType(), UnitType::Civilian);
+        EXPECT_FALSE(kill.IsVehicle);
+        weapons.push_back(kill.Weapon);
+    });
+    Put("Bruno", {8, 0.1f, 8}).brain()->Kill();
+    Kill("Bruno");
+    ItemObject& bat = game.assets().Get<ItemObject>("Bat");
+    services.inventoryMachine().AddItem(bat, 1);
+    services.inventoryMachine().ShowItem(bat);
+    Wait(1);
+    Kill("Bruno");
+    EXPECT_EQ(weapons, (std::vector<ItemObject*>{&game.assets().Get<ItemObject>("BareHands"), &bat}));
+    EXPECT_EQ(root->saveMachine().playerStorage().GetData()->GetKillsCount(), 2);
 }
 
 TEST_F(Wanted, AfterTheFirstTimesKillsOnlyMayMakeWanted)

@@ -1,0 +1,142 @@
+#include "shop/skins/skin_customizer.h"
+
+#include "flow/game_play_handler.h"
+#include "flow/paycheck_handler.h"
+#include "platform/game.h"
+#include "shop/skins/skin_provider.h"
+#include "ui/widgets/popups.h"
+
+#include <algorithm>
+
+namespace game
+{
+
+// ---- Screen
+
+void SkinCustomizerScreen::Init(InventoryMachine& inventoryMachine,
+                                std::vector<SoftShop::CategoryDataProvider> categories,
+                                const SoftShop::ShopEventHandler& handlers)
+{
+    _handlers = &handlers;
+    _moneyObservable->Init(inventoryMachine);
+    _moneyObservable->AddListeners();
+    _shopView->Init(std::move(categories), handlers);
+}
+
+void SkinCustomizerScreen::SetPreview(SoftShop::ItemView& item, bool isUnlocked)
+{
+    const SoftShop::ItemData& offer = item.GetData();
+    _lastItem = isUnlocked ? Handle<SoftShop::ItemView>() : item;
+    _priceValue->SetText(std::to_string(offer.price));
+    _priceValue->object().SetActive(!isUnlocked && !offer.rewarded);
+    _adValue->SetActive(!isUnlocked && offer.rewarded);
+    _buyButton->object().SetActive(!isUnlocked);
+}
+
+void SkinCustomizerScreen::OnClickBuy()
+{
+    if (_lastItem)
+        _handlers->OnBuyItem(*_lastItem);
+}
+
+// ---- Visit
+
+void SkinCustomizer::Init(GamePlayHandler& gamePlayHandler, InventoryMachine& inventoryMachine,
+                          SkinProvider& skinProvider, PaycheckHandler& paycheckHandler, const SkinModels& skeleton,
+                          const std::vector<std::string>& skinIds, std::function<void()> onComplete)
+{
+    _gamePlayHandler = &gamePlayHandler;
+    _paycheckHandler = &paycheckHandler;
+    _provider = &skinProvider;
+    _handlers = {.OnCloseShop = std::move(onComplete),
+                 .OnClick = [this] { _clickFeedbacks->Play(); },
+                 .OnSelectCategory = [this](SoftShop::CategoryView&) { OnSelectCategory(); },
+                 .OnSelectItem = [this](SoftShop::ItemView& view) { OnSelectItem(view); },
+                 .OnUpdateItem = [this](SoftShop::ItemView& view) { OnUpdateItem(view); },
+                 .OnBuyItem = [this](SoftShop::ItemView& view) { OnBuyItem(view); }};
+
+    _skin = std::make_unique<SkinCreator>(skeleton);
+    _skin->Create(game().world());
+    Object& actor = *_skin->thirdPersonObject();
+    actor.SetParent(&object());
+    actor.SetActive(true);
+    _skin->thirdPersonRig()->SetRig(_characterRig);
+    skinProvider.DeserializeConfiguration(figure(), skinIds);
+    _currentSkin = skinProvider.SerializeConfiguration(figure());
+    _screen->Init(inventoryMachine, skinProvider.GetCategories(), _handlers);
+}
+
+void SkinCustomizer::RotateModel(float angle)
+{
+    _followTarget->SetRotation(_followTarget->rotation() * AngleAxis(angle, Vector3::Up));
+}
+
+void SkinCustomizer::Restore() { _provider->Attach(figure(), _currentSkin); }
+
+void SkinCustomizer::OnUpdateItem(SoftShop::ItemView& view)
+{
+    const std::string& id = view.GetData().skin()->ID();
+    const bool isSelected = std::ranges::find(_currentSkin, id) != _currentSkin.end();
+    const bool isUnlocked = _provider->IsUnlocked(id);
+    view.SetSelected(isSelected);
+    view.SetState(!isUnlocked, !isUnlocked && view.GetData().secret);
+    if (isSelected)
+        OnSelectItem(view);
+}
+
+void SkinCustomizer::OnSelectItem(SoftShop::ItemView& view)
+{
+    const std::string& id = view.GetData().skin()->ID();
+    Restore();
+    _provider->Attach(figure(), id);
+    const bool isUnlocked = _provider->IsUnlocked(id);
+    _screen->SetPreview(view, isUnlocked);
+    if (isUnlocked)
+        _currentSkin = _provider->SerializeConfiguration(figure());
+}
+
+void SkinCustomizer::OnBuyItem(SoftShop::ItemView& view)
+{
+    const SoftShop::ItemData& offer = view.GetData();
+    const PaymentInfo payment{PaymentService::Skin, offer.rewarded ? PaymentType::Discount : PaymentType::Simple,
+                              offer.skin()->Data().assetName()};
+    // After an advert it is his, even if he has left meanwhile.
+    _paycheckHandler->TryPayMoney(offer.rewarded ? 0 : offer.price, payment,
+                                  [visit = Handle<SkinCustomizer>(this), item = Handle<SoftShop::ItemView>(view),
+                                   root = Handle<GamePlayHandler>(_gamePlayHandler), &provider = *_provider,
+                                   id = offer.skin()->ID()] {
+                                      provider.AddSkin(id);
+                                      if (visit && item)
+                                          visit->Purchased(*item);
+                                      if (root)
+                                          root->SilentSave();
+                                  });
+}
+
+void SkinCustomizer::Purchased(SoftShop::ItemView& view)
+{
+    _purchaseFeedbacks->Play();
+    _currentSkin = _provider->SerializeConfiguration(figure());
+    OnUpdateItem(view);
+}
+
+REFLECT(SkinCustomizerScreen, Component)
+{
+    type.Field("shopView", &SkinCustomizerScreen::_shopView);
+    type.Field("moneyObservable", &SkinCustomizerScreen::_moneyObservable);
+    type.Field("priceValue", &SkinCustomizerScreen::_priceValue);
+    type.Field("adValue", &SkinCustomizerScreen::_adValue);
+    type.Field("buyButton", &SkinCustomizerScreen::_buyButton);
+    type.Operation("OnClickBuy", &SkinCustomizerScreen::OnClickBuy);
+}
+
+REFLECT(SkinCustomizer, Component)
+{
+    type.Field("screen", &SkinCustomizer::_screen);
+    type.Field("characterRig", &SkinCustomizer::_characterRig);
+    type.Field("purchaseFeedbacks", &SkinCustomizer::_purchaseFeedbacks);
+    type.Field("clickFeedbacks", &SkinCustomizer::_clickFeedbacks);
+    type.Field("followTarget", &SkinCustomizer::_followTarget);
+}
+
+} // namespace game

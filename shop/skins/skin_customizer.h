@@ -1,0 +1,78 @@
+#pragma once
+
+#include "platform/effects/feedback.h"
+#include "shop/skins/skin_creator.h"
+#include "shop/soft_shop/soft_shop_views.h"
+#include "ui/widgets/item_amount_text_observer.h"
+
+#include <memory>
+
+namespace game
+{
+
+class GamePlayHandler;
+class InventoryMachine;
+class PaycheckHandler;
+class SkinProvider;
+
+/// What the player sees beside the figure that he dresses: the shop, his money and the price of what he tries on.
+class SkinCustomizerScreen : public Component
+{
+    REFLECTED(SkinCustomizerScreen)
+public:
+    void Init(InventoryMachine& inventoryMachine, std::vector<SoftShop::CategoryDataProvider> categories,
+              const SoftShop::ShopEventHandler& handlers);
+    void WhenDisabled() override { _moneyObservable->RemoveListeners(); }
+    void SetPreview(SoftShop::ItemView& item, bool isUnlocked);
+    void OnClickBuy();
+
+private:
+    Handle<SoftShop::ShopView> _shopView;
+    Handle<ItemAmountTextObserver> _moneyObservable;
+    Handle<IconTextWidget> _priceValue;
+    Handle<Object> _adValue;
+    Handle<Button> _buyButton;
+    const SoftShop::ShopEventHandler* _handlers = nullptr;
+    /// Tried on, but not the player's.
+    Handle<SoftShop::ItemView> _lastItem;
+};
+
+/// One visit to the wardrobe: a figure that looks like the player puts on what he chooses.
+class SkinCustomizer : public Component
+{
+    REFLECTED(SkinCustomizer)
+public:
+    void Init(GamePlayHandler& gamePlayHandler, InventoryMachine& inventoryMachine, SkinProvider& skinProvider,
+              PaycheckHandler& paycheckHandler, const SkinModels& skeleton, const std::vector<std::string>& skinIds,
+              std::function<void()> onComplete);
+
+    /// The outfit in which he leaves.
+    const std::vector<std::string>& GetResult() const { return _currentSkin; }
+    /// Degrees.
+    void RotateModel(float angle);
+
+private:
+    void OnSelectCategory() { Restore(); }
+    void OnSelectItem(SoftShop::ItemView& view);
+    void OnUpdateItem(SoftShop::ItemView& view);
+    void OnBuyItem(SoftShop::ItemView& view);
+    void Purchased(SoftShop::ItemView& view);
+    /// Takes off what was only tried on.
+    void Restore();
+    SkinConfiguration& figure() const { return *_skin->configuration(); }
+
+    Handle<SkinCustomizerScreen> _screen;
+    Handle<RigUniversal> _characterRig;
+    Handle<FeedbackPlayer> _purchaseFeedbacks;
+    Handle<FeedbackPlayer> _clickFeedbacks;
+    Handle<Object> _followTarget;
+
+    SoftShop::ShopEventHandler _handlers;
+    GamePlayHandler* _gamePlayHandler = nullptr;
+    PaycheckHandler* _paycheckHandler = nullptr;
+    SkinProvider* _provider = nullptr;
+    std::unique_ptr<SkinCreator> _skin;
+    std::vector<std::string> _currentSkin;
+};
+
+} // namespace game
