@@ -6,6 +6,7 @@
 namespace game
 {
 
+class AiObjectPoolManagerData;
 class DamageManagerData;
 class EffectsManagerData;
 class AmbienceManagerData;
@@ -42,6 +43,7 @@ public:
     FpsSfxManagerData* fpsSfxManagerData = nullptr;
     PlayerManagerData* playerManagerData = nullptr;
     PlayerDetectorManagerData* playerDetectorManagerData = nullptr;
+    AiObjectPoolManagerData* aiObjectPoolManagerData = nullptr;
     RigAnimatorSettings* rigAnimatorSettings = nullptr;
     VehicleMusicPlayerData* vehicleMusicPlayerData = nullptr;
     AutoCullingManagerData* autoCullingData = nullptr;

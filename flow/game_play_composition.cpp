@@ -48,6 +48,7 @@
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/groups/static_spawners.h"
+#include "world/npc/ai_object_pool_controller.h"
 #include "world/paths/path_handler.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
@@ -128,6 +129,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._playerFinderModule = std::make_unique<PlayerFinderModule>(
                  root, *root.data->playerDetectorManagerData, *root._playerHandler);
+         }},
+        {"AiObjectPoolController",
+         [](Root& root) {
+             root._aiObjectPoolController =
+                 std::make_unique<AiObjectPoolController>(root, *root.data->aiObjectPoolManagerData);
          }},
         {"PaycheckHandler",
          [](Root& root) {
@@ -415,6 +421,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._npcOptimizationHandler->Init(*root._playerHandler, root._spawnManager->Npc,
                                                 root._playerWalkingCamera->cameraRayCast->rayRange());
          }},
+        {"AiObjectPoolController", [](Root& root) { root._aiObjectPoolController->Init(*root._playerHandler); }},
         {"DayNightCycleHandler", [](Root& root) { root._dayNightCycleHandler->Init(); }},
         {"AmbienceHandler",
          [](Root& root) {
@@ -651,6 +658,8 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._countersHandler->RemoveListeners(); }},
         {"PlayerFinderModule", [](Root& root) { root._playerFinderModule->AddListeners(); },
          [](Root& root) { root._playerFinderModule->RemoveListeners(); }},
+        {"AiObjectPoolController", [](Root& root) { root._aiObjectPoolController->AddListeners(); },
+         [](Root& root) { root._aiObjectPoolController->RemoveListeners(); }},
         {"StaticSpawners",
          [](Root& root) {
              if (root._staticSpawners)

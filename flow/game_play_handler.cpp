@@ -49,6 +49,7 @@
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/groups/static_spawners.h"
+#include "world/npc/ai_object_pool_controller.h"
 #include "world/streaming/culling_handler.h"
 #include "world/streaming/npc_optimization_handler.h"
 #include "world/streaming/performance_handler.h"
@@ -248,8 +249,8 @@ REFLECT(GameManagerData, Asset)
            playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
            saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
-           skinCustomizationManagerData, manualSpawnerManagerData, victimBonusManagerData, zombieHandlerData,
-           appsSettings)
+           skinCustomizationManagerData, aiObjectPoolManagerData, manualSpawnerManagerData, victimBonusManagerData,
+           zombieHandlerData, appsSettings)
 }
 
 REFLECT(GamePlayHandler, Component)

@@ -32,6 +32,7 @@ namespace game
 {
 
 class AdvertsGameplayController;
+class AiObjectPoolController;
 class AmbienceHandler;
 class CameraManualUpdater;
 class CountersHandler;
@@ -235,6 +236,7 @@ private:
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
     std::unique_ptr<PlayerFinderModule> _playerFinderModule;
+    std::unique_ptr<AiObjectPoolController> _aiObjectPoolController;
     std::unique_ptr<RigAnimator> _rigAnimator;
     std::unique_ptr<SkinCustomizationHandler> _skinCustomizationHandler;
     std::unique_ptr<PaycheckHandler> _paycheckHandler;

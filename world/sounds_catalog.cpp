@@ -22,7 +22,11 @@ AudioClip* SoundsCatalog::GetRandom(Random& random) const
     return info ? info->audioClip : nullptr;
 }
 
-REFLECT(SoundInfo, Asset) { FIELDS(SoundInfo, audioClip, length, isVoice) }
+REFLECT(SoundInfo, Asset)
+{
+    FIELDS(SoundInfo, audioClip, length, isVoice)
+    type.Field("memeInfo", &SoundInfo::memeInfo).Optional();
+}
 
 REFLECT(SoundsCatalog, Asset) { FIELDS(SoundsCatalog, sounds) }
 

@@ -2,6 +2,7 @@
 
 #include "core/names.h"
 #include "platform/sound/audio.h"
+#include "world/meme_info.h"
 
 namespace platform
 {
@@ -19,6 +20,8 @@ public:
     AudioClip* audioClip = nullptr;
     /// Seconds; the clip's own unless it is set.
     float length = 0;
+    /// Null for most.
+    MemeInfo* memeInfo = nullptr;
     /// Speech, which gets a bubble.
     bool isVoice = false;
 

@@ -85,6 +85,8 @@ public:
 
     /// Plays a copy of the effect at the point, from then on attached to the object. Copies that have ended are reused.
     void PlayEffect(const Handle<FeedbackPlayer>& original, Vector3 point, Object& attachedTo);
+    /// Ends those that are at least so far from there.
+    void TakeBackEffects(Vector3 center, float distance);
 
     /// Their own source of chance: what they do changes no draw of the game.
     Random& random() { return *_random; }

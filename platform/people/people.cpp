@@ -67,6 +67,18 @@ void People::PlayEffect(const Handle<FeedbackPlayer>& original, Vector3 point, O
     effect->copy->Play(point);
 }
 
+void People::TakeBackEffects(Vector3 center, float distance)
+{
+    for (const Effect& effect : _effects)
+    {
+        if (!effect.copy || effect.copy->object().parent() == &object() ||
+            Distance(effect.copy->object().position(), center) < distance)
+            continue;
+        effect.copy->Stop();
+        effect.copy->object().SetParent(&object());
+    }
+}
+
 REFLECT(People, Component) {}
 
 REFLECT(AiTarget, Component) { FIELDS(AiTarget, targetType) }

@@ -1,3 +1,4 @@
+#include "core/configuration/segmentation_provider.h"
 #include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
@@ -12,6 +13,7 @@
 #include "player/health/health_manager.h"
 #include "player/movement/player_controller.h"
 #include "tests/in_city.h"
+#include "world/npc/reactions_settings.h"
 
 #include <gtest/gtest.h>
 
@@ -102,6 +104,23 @@ TEST_F(Overlays, TheCanvasOfEffectsIsDrawnWhileAnyOfThemRuns)
     EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.35f, 0.06f);
 }
 
+TEST_F(Overlays, APictureLooksInWithSomeVoices)
+{
+    const ReactionsSettings& reactions = game.assets().Get<ReactionsSettings>("Reactions");
+    const auto play = [&](const char* sound) {
+        reactions.TriggerMemeSoundEvent(game.assets().Get<SoundInfo>(sound));
+        return Drawn("EffectsScreen");
+    };
+    EXPECT_FALSE(play("VoiceFlee1Info"));
+    EXPECT_TRUE(play("VoiceFlee2Info"));
+    const Image& picture = *At("EffectsScreen/Area/Meme").Find<Image>();
+    const Sprite* const shown = picture.sprite();
+    game.Frames(50, 0.02);
+    play("VoiceDetect2Info");
+    EXPECT_EQ(picture.sprite(), shown) << "one at a time";
+    EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.9f, 0.06f);
+}
+
 TEST_F(Overlays, TheCoverTellsItsPhaseAndDropsWhatComesTooEarly)
 {
     FadeScreen& cover = root().uiGameHandler().fadeScreen();
@@ -134,7 +153,7 @@ TEST_F(Overlays, MoneyAndHealthAreSeen)
 
     root().playerHandler().GetHealthManager()->Damage(40, {});
     game.Frames(10, 0.02);
-    EXPECT_FLOAT_EQ(At("GamePlayScreen/Area/Health/Bar").Find<Slider>()->value(), 0.6f);
+    EXPECT_FLOAT_EQ(At("GamePlayScreen/Area/Bars/Health/Bar").Find<Slider>()->value(), 0.6f);
 
     // Clear of a notch: 1280 pixels show 1920 units.
     game.screen().SetSafeArea(Rect{100, 0, 1000, 720});
@@ -142,6 +161,11 @@ TEST_F(Overlays, MoneyAndHealthAreSeen)
     const Element& area = *At("GamePlayScreen/Area").Find<Element>();
     EXPECT_NEAR(area.offsetMin().x, 150, 0.01f);
     EXPECT_NEAR(area.offsetMax().x, -270, 0.01f);
+    // And of the banner of 50 pixels, which may come before its time.
+    EXPECT_EQ(area.offsetMax().y, 0);
+    services().segmentationProvider().SendSegmentDebug(SegmentNamesType::Regular);
+    game.Frame(0.02);
+    EXPECT_NEAR(area.offsetMax().y, -75, 0.01f);
 }
 
 TEST_F(Overlays, AClosedMissionPaysInTheMiddleOfItsBanner)
@@ -201,10 +225,10 @@ TEST_F(Overlays, TheSeaDrownsWhoHasNoAirLeft)
     player.SetImmortal(false);
     player.Teleport({0, -20, -5000}, {});
     game.Frames(25, 0.02);
-    const Element& air = *At("GamePlayScreen/Area/Air").Find<Element>();
+    const Element& air = *At("GamePlayScreen/Area/Bars/Air").Find<Element>();
     game.Frames(125, 0.02);
     EXPECT_EQ(air.opacity(), 1);
-    EXPECT_NEAR(At("GamePlayScreen/Area/Air/Bar").Find<Slider>()->value(), 0.5f, 0.11f);
+    EXPECT_NEAR(At("GamePlayScreen/Area/Bars/Air/Bar").Find<Slider>()->value(), 0.5f, 0.11f);
     EXPECT_EQ(player.GetHealth(), 100);
     float time = 3;
     for (; player.GetHealth() == 100 && time < 20; time += 0.02f)
@@ -216,11 +240,11 @@ TEST_F(Overlays, TheSeaDrownsWhoHasNoAirLeft)
     // With a superpower nothing hurts any more, for as long as it lasts.
     game.clock().SetUnixTime(game.clock().unixTime());
     services().eventMachine().FireImmortalityStarted();
-    EXPECT_TRUE(At("GamePlayScreen/Area/Immortal").active());
+    EXPECT_TRUE(At("GamePlayScreen/Area/Bars/Immortal").active());
     game.Frames(150, 0.02);
     EXPECT_EQ(player.GetHealth(), 80);
     game.Frames(200, 1);
-    EXPECT_FALSE(At("GamePlayScreen/Area/Immortal").active());
+    EXPECT_FALSE(At("GamePlayScreen/Area/Bars/Immortal").active());
 }
 
 TEST_F(Overlays, WhoIsHuntedSeesHowHard)

@@ -10,6 +10,7 @@
 #include "missions/missions_handler.h"
 #include "platform/effects/feedback.h"
 #include "platform/interface/ui_tweens.h"
+#include "world/meme_info.h"
 
 namespace game
 {
@@ -36,6 +37,7 @@ void EffectsScreen::WhenCreated()
     _vanishedStart = _vanished.banner->anchoredPosition();
     _bustedStart = _busted.banner->anchoredPosition();
     _wanted.image->SetEnabled(false);
+    SetActive(_memeImage, false);
     for (const BannerEffect* const banner : {&_vanished, &_busted, &_savedMark})
         SetActive(banner->banner, false);
     for (const Handle<AbstractRunnable>& runnable :
@@ -244,6 +246,30 @@ Routine EffectsScreen::Saved()
     co_await Seconds(outStart + _savedMark.outDuration);
 }
 
+void EffectsScreen::OnMemeEffect(MemeInfo* meme)
+{
+    if (meme && meme->memeImage && !_meme.running() && !_memePositions.empty())
+        _meme = StartRoutine(ShowMeme(meme->memeImage));
+}
+
+Routine EffectsScreen::ShowMeme(const Sprite* picture)
+{
+    RunningEffect effect(_effects, [image = _memeImage] { SetActive(image, false); });
+    _memeImage->SetSprite(picture);
+    Random& random = game().random();
+    const MemeEffectPosition& edge = _memePositions[std::size_t(random.Index(int(_memePositions.size())))];
+    const float offset = random.Float(edge.MinAxisOffset, edge.MaxAxisOffset);
+    const Vector2 along = edge.IsVerticalAxis ? Vector2{0, offset} : Vector2{offset, 0};
+    const Vector2 outside = edge.OutPosition + along;
+    const float outStart = _memeEffectInDuration + _memeHoldDuration;
+    effect.Plays(TweenAnchoredPosition(*_memeImage, edge.InPosition + along,
+                                       {.duration = _memeEffectInDuration, .ease = Ease::InStrong}, outside));
+    effect.Plays(TweenAnchoredPosition(
+        *_memeImage, outside, {.duration = _memeEffectOutDuration, .delay = outStart, .ease = Ease::OutStrong}));
+    SetActive(_memeImage, true);
+    co_await Seconds(outStart + _memeEffectOutDuration);
+}
+
 // ---- Notices and messages
 
 void EffectsScreen::OnFailNotify(const std::string& text)
@@ -345,6 +371,8 @@ REFLECT(BannerEffect)
     type.Field("feedbacks", &BannerEffect::feedbacks).Optional();
 }
 
+REFLECT_FIELDS(MemeEffectPosition, InPosition, OutPosition, IsVerticalAxis, MaxAxisOffset, MinAxisOffset)
+
 REFLECT_FIELDS(NotifyEffect, inStartPosition, inFinishPosition, outFinishPosition, inDuration, holdDuration,
                outDuration, inStartSize, inFinishSize, outFinishSize)
 
@@ -365,6 +393,11 @@ REFLECT(EffectsScreen, Component)
     type.Field("killedText", &EffectsScreen::_killedText);
     type.Field("bustedSprite", &EffectsScreen::_bustedSprite);
     type.Field("killedSprite", &EffectsScreen::_killedSprite);
+    type.Field("memeImage", &EffectsScreen::_memeImage);
+    type.Field("memePositions", &EffectsScreen::_memePositions);
+    type.Field("memeEffectInDuration", &EffectsScreen::_memeEffectInDuration);
+    type.Field("memeHoldDuration", &EffectsScreen::_memeHoldDuration);
+    type.Field("memeEffectOutDuration", &EffectsScreen::_memeEffectOutDuration);
     type.Field("saved", &EffectsScreen::_savedMark);
     type.Field("savedCheck", &EffectsScreen::_savedCheck);
     type.Field("savedStartPosition", &EffectsScreen::_savedStartPosition);
@@ -388,6 +421,7 @@ REFLECT(EffectsScreen, Component)
     type.Field("missionClosingRewardAmount", &EffectsScreen::_missionClosingRewardAmount);
     type.Field("missionFailedShow", &EffectsScreen::_missionFailedShow);
     type.Field("autoSaveTrigger", &EffectsScreen::_autoSaveTrigger);
+    type.Operation("OnMemeEffect", &EffectsScreen::OnMemeEffect);
     type.Operation("OnMissionClosingPayReward", &EffectsScreen::OnMissionClosingPayReward);
 }
 

@@ -17,6 +17,7 @@ namespace game
 
 class EventMachine;
 class GameMachine;
+class MemeInfo;
 class MissionsHandler;
 class PaycheckHandler;
 class PlayerMachine;
@@ -60,6 +61,19 @@ struct BannerEffect
     float gradientRotationDuration = 3;
 };
 
+/// An edge of the screen from which a picture looks in.
+struct MemeEffectPosition
+{
+    REFLECTED(MemeEffectPosition)
+    Vector2 InPosition;
+    /// Outside.
+    Vector2 OutPosition;
+    /// Along the edge it comes somewhere else each time: up and down, or to both sides.
+    bool IsVerticalAxis = false;
+    float MaxAxisOffset = 0;
+    float MinAxisOffset = 0;
+};
+
 /// A short text that grows out of one place and shrinks away in another.
 struct NotifyEffect
 {
@@ -97,6 +111,9 @@ public:
     /// Takes the banner away at once; its call does not come any more.
     void StopFailedEffect() { _failed.Stop(); }
 
+    /// Nothing while another picture is shown.
+    void OnMemeEffect(MemeInfo* meme);
+
     /// Pays what the mission that closes has earned: once for each closing.
     void OnMissionClosingPayReward();
 
@@ -124,6 +141,7 @@ private:
     Routine Vanish();
     Routine Fail(WordIDs text, const Sprite* picture, std::function<void()> onComplete);
     Routine Saved();
+    Routine ShowMeme(const Sprite* picture);
     Routine Notify(PoolHandler<PopupText>& pool, Handle<PopupText> original, Handle<FeedbackPlayer> feedbacks,
                    std::string text);
     Routine ShowQuickMessage(Handle<QuickMessageText> original, const Sprite* icon, std::string text);
@@ -148,6 +166,12 @@ private:
     WordIDs _killedText = WordIDs::empty_string;
     const Sprite* _bustedSprite = nullptr;
     const Sprite* _killedSprite = nullptr;
+
+    Handle<Image> _memeImage;
+    std::vector<MemeEffectPosition> _memePositions;
+    float _memeEffectInDuration = 0.5f;
+    float _memeHoldDuration = 2;
+    float _memeEffectOutDuration = 0.4f;
 
     BannerEffect _savedMark;
     /// Its tick, which springs up.
@@ -199,6 +223,7 @@ private:
     RoutineHandle _vanishedRun;
     RoutineHandle _failed;
     RoutineHandle _saved;
+    RoutineHandle _meme;
     Subscriptions _listeners;
 };
 

@@ -22,6 +22,13 @@ constexpr float AheadDot = 0.8f;
 constexpr float ClosenessWeight = 0.7f;
 constexpr std::size_t MostObstacles = 6;
 
+/// Seconds between two looks at the others on the road.
+constexpr float RoadPause = 0.15f;
+/// Who is held up gives way for so many seconds: not all for as long, or those who meet would start together.
+constexpr float ShortestPoliteness = 2;
+constexpr float LongestPoliteness = 6;
+constexpr float KilometresPerHour = 3.6f;
+
 } // namespace
 
 // ---- In and out ---------------------------------------------------------------------------------------------
@@ -95,6 +102,7 @@ void CarDriverBrain::Update(float deltaTime)
         return;
     }
     ChangeTemperament();
+    WatchRoad(deltaTime);
 
     const Vector3 position = _carTransform->position();
     _waypointer.Update(position);
@@ -103,7 +111,7 @@ void CarDriverBrain::Update(float deltaTime)
     const bool isBackward = Dot(_carRigidbody->velocity(), _carTransform->forward()) < 0;
     const float speed = isBackward ? -_vehicle->GetSpeed() : _vehicle->GetSpeed();
 
-    const float wish = TargetSpeed(position, toEnd) - speed;
+    const float wish = std::min(TargetSpeed(position, toEnd), _road.SafeSpeed * KilometresPerHour) - speed;
     const float gain =
         wish > 0 ? _settings->accelerationSensitivity * _accelPercent : _settings->brakeSensitivity * _brakePercent;
     _acceleration = Clamp(wish * gain, -1, 1);
@@ -117,6 +125,7 @@ void CarDriverBrain::Update(float deltaTime)
             return;
     }
 
+    StopForOthers();
     CheckOverturn(deltaTime);
     CheckObstacles(deltaTime);
     CheckStuck(deltaTime);
@@ -168,6 +177,37 @@ bool CarDriverBrain::Arrives(float toEnd, bool isAhead, float speed)
     return !_move;
 }
 
+// ---- Others on the road ------------------------------------------------------------------------------------
+
+void CarDriverBrain::WatchRoad(float deltaTime)
+{
+    if (_settings->giveWayMask() == 0)
+    {
+        _road = {};
+        return;
+    }
+    const bool stands = _vehicle->GetSpeed() < _settings->minStuckSpeed;
+    if (!_road.IsHeldUp || !stands)
+        _heldUpTime = 0;
+    else if (std::exchange(_heldUpTime, _heldUpTime + deltaTime) == 0)
+        _insistsAfter = _carTransform->game().random().Float(ShortestPoliteness, LongestPoliteness);
+    _roadTimer -= deltaTime;
+    if (_roadTimer > 0)
+        return;
+    _roadTimer = RoadPause;
+    _road = RoadAhead::Look(*_carRigidbody, _waypointer, _settings->giveWayMask(),
+                            _heldUpTime > 0 && _heldUpTime > _insistsAfter);
+}
+
+void CarDriverBrain::StopForOthers()
+{
+    if (_reverseTimer > 0 || _road.SafeSpeed * KilometresPerHour >= _settings->minStuckSpeed ||
+        _vehicle->GetSpeed() > 2)
+        return;
+    _acceleration = 0;
+    _braking = true;
+}
+
 // ---- Out of trouble -----------------------------------------------------------------------------------------
 
 void CarDriverBrain::CheckOverturn(float deltaTime)
@@ -181,6 +221,9 @@ void CarDriverBrain::CheckOverturn(float deltaTime)
 
 void CarDriverBrain::CheckObstacles(float deltaTime)
 {
+    // He waits behind them.
+    if (_road.IsHeldUp && _heldUpTime < _settings->patience)
+        return;
     if (_dodgeTimer > 0)
     {
         _dodgeTimer -= deltaTime;
@@ -241,7 +284,8 @@ void CarDriverBrain::CheckStuck(float deltaTime)
         _steering = _reverseSteering;
         return;
     }
-    _stuckTimer = _vehicle->GetSpeed() < _settings->minStuckSpeed ? _stuckTimer + deltaTime : 0;
+    const bool waits = _road.IsHeldUp && _heldUpTime < _settings->patience;
+    _stuckTimer = _vehicle->GetSpeed() < _settings->minStuckSpeed && !waits ? _stuckTimer + deltaTime : 0;
     if (_stuckTimer < _settings->maxStuckTime)
     {
         _reverseAttempts = 0;

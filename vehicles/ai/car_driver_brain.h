@@ -2,6 +2,7 @@
 
 #include "vehicles/ai/car_driver_waypoints.h"
 #include "vehicles/ai/driver_settings.h"
+#include "vehicles/ai/road_ahead.h"
 #include "vehicles/controls/vehicle_inputs.h"
 #include "vehicles/vehicle.h"
 
@@ -50,6 +51,8 @@ private:
     float TargetSpeed(Vector3 position, float toEnd) const;
     /// Whether the driver has arrived just now.
     bool Arrives(float toEnd, bool isAhead, float speed);
+    void WatchRoad(float deltaTime);
+    void StopForOthers();
     // Each may take over the controls.
     void CheckOverturn(float deltaTime);
     void CheckObstacles(float deltaTime);
@@ -81,6 +84,12 @@ private:
     float _obstacleCheckTimer = 0;
     float _dodgeTimer = 0;
     float _dodgeSteering = 0;
+
+    RoadAhead _road;
+    float _roadTimer = 0;
+    /// Seconds for which he has stood because of others, and after which he gives way no longer.
+    float _heldUpTime = 0;
+    float _insistsAfter = 0;
 
     float _nextSpeedChangeTime = 0;
     float _maxSpeedPercent = 1;

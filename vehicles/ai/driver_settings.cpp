@@ -14,9 +14,13 @@ REFLECT(DriverSettings, Asset)
            cautiousStopDistance, cautiousMaxAngle, cautiousSpeedFactor, cautiousAngularVelocityFactor, overturnMaxTime,
            minStuckSpeed, maxStuckTime, maxReverseTime, maxStuckReverseAttempts, checkObstaclesLayerMask,
            checkObstacleFrequency, checkObstacleRadius, dodgeObstacleTime, dodgeObstacleMaxSteering, useHornChance,
-           leaveCarHealthPercent)
+           giveWayLayerMask, patience, leaveCarHealthPercent)
 }
 
-void DriverSettings::WhenLoaded(Game& game) { _obstacleMask = game.layers().Mask(checkObstaclesLayerMask); }
+void DriverSettings::WhenLoaded(Game& game)
+{
+    _obstacleMask = game.layers().Mask(checkObstaclesLayerMask);
+    _giveWayMask = game.layers().Mask(giveWayLayerMask);
+}
 
 } // namespace game

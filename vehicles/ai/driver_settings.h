@@ -62,14 +62,21 @@ public:
     float dodgeObstacleMaxSteering = 0.8f;
     float useHornChance = 0.4f;
 
+    /// Of those whom he brakes for; empty for nobody.
+    std::vector<std::string> giveWayLayerMask;
+    /// Seconds for which he lets himself be held up before he looks for a way round.
+    float patience = 9;
+
     /// With this share of the car's health left, the driver gets out.
     float leaveCarHealthPercent = 0.1f;
 
     int obstacleMask() const { return _obstacleMask; }
+    int giveWayMask() const { return _giveWayMask; }
     void WhenLoaded(Game& game) override;
 
 private:
     int _obstacleMask = 0;
+    int _giveWayMask = 0;
 };
 
 } // namespace game

@@ -87,6 +87,7 @@ float NpcReactionExtension::PlayReactionSound(const SoundsCatalog& sounds)
 {
     const SoundInfo& sound = *sounds.GetRandomSoundInfo(game().random());
     _ai->PlaySound(sound.audioClip);
+    reactionSettings->TriggerMemeSoundEvent(sound);
     if (sound.isVoice && _headTransform && GamePlayHandler::Instance)
         GamePlayHandler::Instance->providerContainer().eventMachine().FireMessageBubble(_headTransform, sound.length);
     return sound.length;
@@ -241,11 +242,18 @@ Routine NpcReactionExtension::DetectReaction()
 
 // ---- Data ---------------------------------------------------------------------------------------------------
 
+void ReactionsSettings::TriggerMemeSoundEvent(const SoundInfo& sound) const
+{
+    if (memeSoundEvent && sound.memeInfo)
+        memeSoundEvent->Raise(sound.memeInfo);
+}
+
 REFLECT(ReactionsSettings, Asset)
 {
     FIELDS(ReactionsSettings, fleeReactionChance, detectReactionChance, hitReactionChance, minTimeBetweenReactions,
            maxReactionDistance, minDetectionAngle, minDetectionDistance, detectionIterations,
            detectionDelayBetweenIterations, detectionDelayBeforeSound, detectionEmotionsIds)
+    type.Field("memeSoundEvent", &ReactionsSettings::memeSoundEvent).Optional();
     type.Field("fleeSounds", &ReactionsSettings::fleeSounds).Optional();
     type.Field("detectSounds", &ReactionsSettings::detectSounds).Optional();
     type.Field("hitSounds", &ReactionsSettings::hitSounds).Optional();

@@ -14,6 +14,8 @@ class ReactionsSettings : public Asset
 {
     REFLECTED(ReactionsSettings)
 public:
+    /// Told of the pictures of the sounds that are played.
+    MemeInfoEvent* memeSoundEvent = nullptr;
     SoundsCatalog* fleeSounds = nullptr;
     /// On eye contact.
     SoundsCatalog* detectSounds = nullptr;
@@ -35,6 +37,8 @@ public:
     std::vector<int> detectionEmotionsIds;
     /// In place of the mind's own detection.
     WorkerSettings* playerAutoDetectionSettings = nullptr;
+
+    void TriggerMemeSoundEvent(const SoundInfo& sound) const;
 };
 
 } // namespace game

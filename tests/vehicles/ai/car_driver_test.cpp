@@ -1,3 +1,4 @@
+#include "platform/physics/character.h"
 #include "platform/scene/layers.h"
 #include "tests/vehicles/plain_vehicle.h"
 #include "tests/vehicles/wishes.h"
@@ -52,6 +53,8 @@ struct OnTheRoad : DriverTest
     {
         settings.maxSpeed = 45;
         settings.checkObstaclesLayerMask = {"Vehicles"};
+        settings.checkObstacleRadius = 9;
+        settings.giveWayLayerMask = {"Vehicles", "Player"};
         settings.WhenLoaded(game);
         brain.EnterVehicle(car.Find<IEnterableVehicle>());
     }
@@ -186,6 +189,46 @@ TEST_P(Drivers, GetPastAParkedCar)
         Frame();
     EXPECT_EQ(arrivals, 1);
     EXPECT_GT(car.position().z, 110);
+}
+
+TEST_P(Drivers, StopForSomebodyOnTheRoadAndDriveOnAfterHim)
+{
+    Object& somebody = game.world().Create("Somebody");
+    somebody.SetLayer(game.layers().Number("Player"));
+    somebody.SetPosition({0.5f, 1, 70});
+    somebody.Add<CharacterController>();
+    brain.SetWaypoints({{0, 0, 0}, {0, 0, 120}}, false, false);
+    for (int frame = 0; frame < 60 * 12; ++frame)
+        Frame();
+    EXPECT_GT(car.position().z, 60);
+    EXPECT_LT(car.position().z, 67);
+    EXPECT_LT(speed(), 1);
+    somebody.SetPosition({6, 1, 70});
+    for (int frame = 0; frame < 60 * 12 && arrivals == 0; ++frame)
+        Frame();
+    EXPECT_EQ(arrivals, 1);
+}
+
+TEST_P(Drivers, GiveWayToWhoComesFromTheRight)
+{
+    Object& other = Make("Sedan");
+    other.SetPose({23, 0.6f, 52}, LookRotation({-1, 0, 0}));
+    car.SetPosition({0, 0.6f, 28});
+    CarDriverBrain otherBrain(settings);
+    otherBrain.EnterVehicle(other.Find<IEnterableVehicle>());
+    otherBrain.SetWaypoints({{-23, 0, 52}}, false, false);
+    brain.SetWaypoints({{0, 0, 120}}, false, false);
+    float nearest = 100;
+    for (int frame = 0; frame < 60 * 30 && arrivals == 0; ++frame)
+    {
+        otherBrain.Update(1.0f / 60);
+        Frame();
+        nearest = std::min(nearest, Distance(car.position(), other.position()));
+        if (car.position().z > 49 && car.position().z < 51)
+            EXPECT_LT(other.position().x, 0) << "the other one first";
+    }
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_GT(nearest, 3);
 }
 
 INSTANTIATE_TEST_SUITE_P(Steps, Drivers, testing::Values(0.01f, 0.02f));

@@ -5,6 +5,7 @@
 #include "platform/people/ragdoll.h"
 #include "platform/scene/layers.h"
 #include "tests/flow/game_play.h"
+#include "vehicles/interactions/interactive_door.h"
 #include "world/npc/npc_location_based_damage_extension.h"
 #include "world/npc/npc_reaction_extension.h"
 #include "world/npc/vehicle_npc_damage_collider.h"
@@ -98,6 +99,18 @@ TEST_F(Somebody, IsRunOverByEveryKindOfVehicle)
         EXPECT_FALSE(npc.ragdoll()->balanced());
         car.Destroy();
     }
+}
+
+TEST_F(Somebody, OpensTheDoorBeforeHimAndLeavesItOpen)
+{
+    Object& frame = game.world().Create("Door");
+    frame.SetPosition(npc.object().position() + npc.object().forward() * 2);
+    frame.Add<BoxCollider>().size = {1, 4, 0.1f};
+    const InteractiveDoor& door = frame.Add<InteractiveDoor>();
+    game.Frames(40, Frame);
+    EXPECT_TRUE(door.IsOpened());
+    game.Frames(120, Frame);
+    EXPECT_TRUE(door.IsOpened());
 }
 
 TEST_F(Somebody, TakesDamageLikeEverythingElseUnlessHeIsImmortal)

@@ -1,0 +1,174 @@
+#include "vehicles/ai/road_ahead.h"
+
+#include "platform/game.h"
+#include "platform/people/npc.h"
+#include "platform/physics/character.h"
+#include "platform/ways/navmesh.h"
+#include "vehicles/ai/car_driver_waypoints.h"
+#include "vehicles/vehicle.h"
+
+#include <algorithm>
+#include <array>
+#include <span>
+
+namespace game
+{
+
+namespace
+{
+
+/// Metres a second squared at which drivers count on stopping, themselves and others.
+constexpr float Braking = 6;
+/// From the middle of a car to its front and to its sides, and what it keeps free there (m).
+constexpr float HalfLength = 2.3f;
+constexpr float HalfWidth = 0.9f;
+constexpr float RoomAhead = 1.8f;
+constexpr float RoomAside = 0.35f;
+/// How far he looks at most (m), and how far the places are apart that he looks at.
+constexpr float LongestLook = 33;
+constexpr float Step = 1.5f;
+/// Seconds for which he foresees where somebody goes.
+constexpr float Foresight = 2.5f;
+/// Past a car that nobody drives (m/s).
+constexpr float PassingSpeed = 4;
+/// Who is slower stands (m/s).
+constexpr float Standing = 0.5f;
+
+struct Place
+{
+    Vector3 position;
+    Vector3 direction;
+    /// Metres to there.
+    float way = 0;
+};
+using Places = std::array<Place, std::size_t(LongestLook / Step)>;
+
+/// Somebody else on the road.
+struct Other
+{
+    const Collider* form = nullptr;
+    Vector3 velocity;
+    bool isPerson = false;
+    /// Otherwise it stays where it is.
+    bool isAlive = false;
+
+    bool Covers(Vector3 point) const
+    {
+        const Vector3 apart = form->ClosestPoint(point) - point;
+        return std::hypot(apart.x, apart.z) < HalfWidth + RoomAside;
+    }
+};
+
+Vector3 Flat(Vector3 vector) { return {vector.x, 0, vector.z}; }
+
+/// Beyond the end of the route the way leads on straight ahead.
+std::span<const Place> WayAhead(Places& places, const Object& car, const CarDriverWaypoints& route, float length)
+{
+    Vector3 from = car.position();
+    Vector3 direction = Normalized(Flat(car.forward()));
+    float begun = 0;
+    float leg = 0;
+    std::size_t next = std::size_t(route.Index);
+    std::size_t count = 0;
+    for (float way = Step; way <= length && count < places.size(); way += Step)
+    {
+        while (way > begun + leg)
+        {
+            from += direction * leg;
+            begun += leg;
+            const Vector3 ahead = next < route.Waypoints.size() ? Flat(route.Waypoints[next++] - from) : Vector3::Zero;
+            leg = Length(ahead);
+            if (leg > 0.01f)
+                direction = ahead / leg;
+            else if (next == route.Waypoints.size())
+                leg = INFINITY;
+        }
+        places[count++] = {from + direction * (way - begun), direction, way};
+    }
+    return {places.data(), count};
+}
+
+Other Recognise(const Collider& form)
+{
+    Other other{.form = &form};
+    if (const Body* const body = form.body())
+    {
+        other.velocity = Flat(body->velocity());
+        const Handle<IEnterableVehicle> vehicle = body->object().Find<IEnterableVehicle>();
+        other.isAlive = vehicle && vehicle->HasDriver();
+        return other;
+    }
+    const Handle<Npc> npc = form.object().Find<Npc>();
+    const Handle<CharacterController> player = form.object().Find<CharacterController>();
+    other.isPerson = other.isAlive = player || (npc && !npc->dead());
+    if (player)
+        other.velocity = Flat(player->velocity());
+    else if (npc && npc->agent())
+        other.velocity = Flat(npc->agent()->velocity());
+    return other;
+}
+
+/// Right before left, and straight on before a turn to the left.
+bool HasRightOfWay(const Other& other, const Object& car, Vector3 myDirectionThere)
+{
+    if (other.isPerson)
+        return true;
+    const Vector3 own = car.forward();
+    if (Dot(Normalized(other.velocity), own) < -0.7f)
+        return Dot(myDirectionThere, car.right()) < -0.3f;
+    return Dot(other.form->object().position() - car.position(), car.right()) > 0;
+}
+
+} // namespace
+
+RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int othersMask, bool insists)
+{
+    const Object& own = car.object();
+    const float speed = Length(Flat(car.velocity()));
+    const float reach = HalfLength + RoomAhead + speed + speed * speed / (2 * Braking) + 3;
+    Places places;
+    const std::span<const Place> way = WayAhead(places, own, route, reach);
+
+    std::array<Collider*, 64> forms;
+    const int count =
+        own.game().physics().OverlapSphere(own.position() + own.forward() * (reach / 2), reach, othersMask, forms);
+    RoadAhead seen;
+    for (const Collider* const form : std::span(forms).first(std::size_t(count)))
+    {
+        if (form->body() == &car)
+            continue;
+        const Other other = Recognise(*form);
+        // The dead hold up nobody.
+        if (!other.isAlive && !form->body())
+            continue;
+        const bool moves = Length(other.velocity) > Standing;
+        for (const Place& place : way)
+        {
+            const float room = std::max(place.way - HalfLength - RoomAhead, 0.0f);
+            float safe = 0;
+            if (other.Covers(place.position))
+            {
+                const float along = std::max(Dot(other.velocity, place.direction), 0.0f);
+                safe = std::sqrt(along * along + 2 * Braking * room);
+                if (!other.isAlive)
+                    safe = std::max(safe, PassingSpeed);
+            }
+            else
+            {
+                const float time = place.way / std::max(speed, 3.0f);
+                const bool crosses =
+                    moves && !insists && time < Foresight && Dot(Normalized(other.velocity), place.direction) < 0.7f &&
+                    other.Covers(place.position - other.velocity * time) && HasRightOfWay(other, own, place.direction);
+                if (!crosses)
+                    continue;
+                safe = std::sqrt(2 * Braking * room);
+            }
+            if (safe < seen.SafeSpeed)
+                seen = {.SafeSpeed = safe, .IsHeldUp = other.isAlive};
+            break;
+        }
+    }
+    return seen;
+}
+
+} // namespace game

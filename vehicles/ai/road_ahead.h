@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/base/math.h"
+
+namespace platform
+{
+class Body;
+}
+
+namespace game
+{
+
+class CarDriverWaypoints;
+
+/// What a driver makes of the others on his way.
+struct RoadAhead
+{
+    /// Metres a second at which he can still stop in time.
+    float SafeSpeed = INFINITY;
+    /// He is held up by somebody who will go on by himself.
+    bool IsHeldUp = false;
+
+    /// Looks along the route as far as the car may need to stop. Who insists gives way to nobody, but runs into nobody
+    /// either.
+    static RoadAhead Look(Body& car, const CarDriverWaypoints& route, int othersMask, bool insists);
+};
+
+} // namespace game
