@@ -4,11 +4,15 @@
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "platform/game.h"
 #include "platform/interface/input.h"
 #include "platform/interface/interface.h"
 #include "tests/temporary_folder.h"
 #include "tests/without_film.h"
+#include "world/streets/pedestrians_settings.h"
+#include "world/streets/riders_handler.h"
+#include "world/units/spawn_manager.h"
 
 #include <benchmark/benchmark.h>
 
@@ -38,8 +42,9 @@ struct City
     TemporaryFolder data;
     Game game{{.assets = ASSETS_FOLDER, .data = data.path(), .seed = 1}};
 
-    City()
+    explicit City(const std::function<void(Assets&)>& change = [](Assets&) {})
     {
+        change(game.assets());
         LeaveOutFilm(game);
         Bootstrapper::BeforeSceneLoadedExecute(game);
         while (!GamePlayHandler::Instance || !GamePlayHandler::Instance->isReady())
@@ -100,5 +105,40 @@ void Frame(benchmark::State& state)
         benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(Frame)->ArgName("walks")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+/// A crossing with more people and cars than the game lets come, at the levels that it gives them.
+void FrameOfABusyStreet(benchmark::State& state)
+{
+    constexpr int People = 60;
+    constexpr int Cars = 30;
+    City city([](Assets& assets) {
+        auto& pedestrians = assets.Get<PedestriansSettings>("PedestriansSettings");
+        pedestrians.totalSpawnLimit = People;
+        pedestrians.minSpawnDelay = pedestrians.maxSpawnDelay = 0;
+        pedestrians.playerMaxHoldingTime = 0;
+        pedestrians.minDistanceBetweenSpawns = 2;
+        auto& riders = assets.Get<RidersSettings>("RidersSettings");
+        riders.totalCount = Cars;
+        riders.playerMaxHoldingTime = 0;
+        riders.minDistanceBetweenSpawns = 8;
+    });
+    const GamePlayHandler& root = *GamePlayHandler::Instance;
+    root.playerHandler().PlayerTeleport({203, 0.3f, 203}, AngleAxis(45, Vector3::Up));
+    const auto count = [](const auto& units) {
+        return std::ranges::count_if(units.All(), [](const auto& unit) { return unit->isSpawned(); });
+    };
+    const auto people = [&] { return count(root.spawnManager().Npc); };
+    const auto cars = [&] { return int(root.ridersHandler().riders().size()); };
+    for (int i = 0; i < 60 * 240 && (people() < People || cars() < Cars); ++i)
+        city.game.Frame(1.0 / 60);
+    const std::size_t before = Allocations();
+    for (auto _ : state)
+        city.game.Frame(1.0 / 60);
+    state.counters["allocations"] =
+        benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
+    state.counters["people"] = double(people());
+    state.counters["cars"] = double(cars());
+}
+BENCHMARK(FrameOfABusyStreet)->Unit(benchmark::kMillisecond)->Iterations(1200);
 
 } // namespace

@@ -267,6 +267,14 @@ def seated(hands, feet, lean=-8.0, sway=0.0):
     return pose((0, 0.1, 0), (lean, 0, 0), (2, 0, sway), (-lean - 2, 0, -sway), feet, hands)
 
 
+def on_a_bench(cup, back=0.0):
+    """The figure's place is the ground before the bench. One hand holds a cup, the other rests."""
+    return pose((0, 0.57, -0.6), (-6, 0, 0), (2, 0, 0), (4 - back, 0, 0),
+                [((-0.14, ANKLE, -0.14), (0, -8, 0)), ((0.12, ANKLE, -0.12), (0, 6, 0))],
+                [cup, (0.14, 0.65, -0.28)])
+
+
+CUP_LOW, CUP_HIGH = (-0.13, 0.74, -0.3), (-0.09, 1.08, -0.36)
 WHEEL = [(-0.17, 0.42, 0.47), (0.17, 0.42, 0.47)]
 PEDALS = [((-0.16, -0.2, 0.62), (-32, -4, 0)), ((0.1, -0.2, 0.62), (-32, 4, 0))]
 LAP = [(-0.13, 0.17, 0.3), (0.13, 0.17, 0.3)]
@@ -359,6 +367,9 @@ CLIPS = {
         [(-0.34, 0.08, -0.02), (0.36, 0.08, -0.04)], elbows=((-1, -0.3, -0.3), (1, -0.3, -0.3)),
         knees=((-0.3, 0, 1), (0.3, 0, 1)))) for t, w, turned in ((0, 0, -1), (1, 1, -1), (2, 0, 0), (3, 1, 1), (4, 0, 1))]),
     "FigureSit": clip("Sit", [(0, seated(LAP, FLOOR))]),
+    "PersonDrinks": clip("Drinks", [
+        (0, on_a_bench(CUP_LOW)), (3, on_a_bench(CUP_LOW, -3)), (3.7, on_a_bench(CUP_HIGH, 4)),
+        (4.9, on_a_bench(CUP_HIGH, 14)), (5.7, on_a_bench(CUP_LOW)), (9, on_a_bench(CUP_LOW))], looped=True),
     "FigureDrive": clip("Drive", [(0, seated(WHEEL, PEDALS))]),
     "FigureDriveLeft": clip("DriveLeft", [(0, seated([(-0.2, 0.32, 0.45), (0.1, 0.5, 0.5)], PEDALS, sway=5))]),
     "FigureDriveRight": clip("DriveRight", [(0, seated([(-0.1, 0.5, 0.5), (0.2, 0.32, 0.45)], PEDALS, sway=-5))]),

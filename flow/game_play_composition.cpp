@@ -282,7 +282,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              root._miniGameHandler = std::make_unique<MiniGameHandler>(*root._container->data().miniGameServiceData,
                                                                        *root._masteringHandler);
          }},
-        {"MiniGameMachine", [](Root& root) { root._miniGameMachine = std::make_unique<MiniGameMachine>(); }},
+        {"MiniGameMachine",
+         [](Root& root) { root._miniGameMachine = std::make_unique<MiniGameMachine>(root.game().clock()); }},
         {"CountersHandler",
          [](Root& root) {
              root._countersHandler = std::make_unique<CountersHandler>(root._container->countersProvider());
@@ -300,7 +301,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"DamageHandler",
          [](Root& root) {
-             root._damageHandler = std::make_unique<DamageHandler>(root.game(), *root.data->damageManagerData);
+             root._damageHandler = std::make_unique<DamageHandler>(root.game(), *root.data->damageManagerData,
+                                                                   *root.data->taxiPassengersSettings,
+                                                                   *root.data->ambulancePatientsSettings);
          }},
         {"AdvertsGameplayController",
          [](Root& root) {
@@ -362,7 +365,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"DamageHandler",
          [](Root& root) {
-             root._damageHandler->Init(*root._physicsHandler, *root._playerHandler, *root._zombieHandler);
+             root._damageHandler->Init(*root._physicsHandler, *root._playerHandler, *root._zombieHandler,
+                                       *root._miniGameMachine);
          }},
         {"UIGameHandler",
          [](Root& root) {
@@ -372,7 +376,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                        *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
                                        *root._dialogueController, *root._missionsHandler, services.timeScaleProvider(),
                                        services.advertsProvider(), *root._playerVehicleStuntsObserver,
-                                       *root._vehicleMusicPlayer, *root._playerVehicleObserver);
+                                       *root._vehicleMusicPlayer, *root._playerVehicleObserver, *root._rentProvider);
          }},
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
@@ -435,7 +439,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"PlayerVehicleSeatControl",
          [](Root& root) {
-             root._playerVehicleSeatControl->Init(*root._playerMachine, root._container->eventMachine());
+             root._playerVehicleSeatControl->Init(*root._playerMachine, *root._miniGameMachine,
+                                                  root._container->eventMachine());
          }},
         {"PlayerLocationObserver",
          [](Root& root) { root._playerLocationObserver->Init(root._container->sessionTimerProvider()); }},
@@ -469,7 +474,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"VehicleMusicPlayer",
          [](Root& root) {
-             root._vehicleMusicPlayer->Init(*root._playerMachine, root._playerHandler->GetVehicleInput());
+             root._vehicleMusicPlayer->Init(*root._playerMachine, *root._miniGameMachine,
+                                            root._playerHandler->GetVehicleInput());
          }},
         {"WorldModule",
          [](Root& root) {

@@ -25,6 +25,7 @@
 #include "flow/skin_customization_handler.h"
 #include "flow/third_person_handler.h"
 #include "flow/weapon_saving_handler.h"
+#include "jobs/mini_game_clients.h"
 #include "jobs/mini_game_handler.h"
 #include "jobs/mini_game_machine.h"
 #include "missions/missions_handler.h"
@@ -245,12 +246,12 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 
 REFLECT(GameManagerData, Asset)
 {
-    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
-           playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData, autoCullingData, npcOptimizationManagerData,
-           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
-           saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
-           aiObjectPoolManagerData, skinCustomizationManagerData, manualSpawnerManagerData, victimBonusManagerData,
-           zombieHandlerData, appsSettings)
+    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, taxiPassengersSettings,
+           ambulancePatientsSettings, fpsSfxManagerData, playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData,
+           autoCullingData, npcOptimizationManagerData, dayNightCycleManagerData, ambienceManagerData,
+           paycheckManagerData, introStoryData, outroStoryData, saveSettings, worldSettings, miniMapManagerData,
+           garageManagerData, playerDetectorManagerData, skinCustomizationManagerData, aiObjectPoolManagerData,
+           manualSpawnerManagerData, victimBonusManagerData, zombieHandlerData, appsSettings)
 }
 
 REFLECT(GamePlayHandler, Component)

@@ -23,6 +23,7 @@
 #include "player/health/player_map_limiter.h"
 #include "player/movement/collisions.h"
 #include "player/movement/player_controller.h"
+#include "player/movement/sliding.h"
 #include "player/view/third_person_camera.h"
 #include "player/weapons/item_manager.h"
 #include "player/weapons/player_attacker_provider.h"
@@ -484,8 +485,26 @@ void PlayerHandler::OnExitRequest(VehicleExitReason reason)
 {
     if (!_currentVehicle || !_currentVehicle->CanExit())
         return;
+    _leftVehicle = _currentVehicle->GetVehicleGo();
+    const Handle<Body> body = _currentVehicle->GetVehicle()->GetRigidBody();
+    _exitVelocity = body ? body->velocity() : Vector3::Zero;
     ExitVehicle(reason, true);
     _playerMachine->Walk();
+}
+
+void PlayerHandler::TumbleOut()
+{
+    const Handle<Object> vehicle = std::exchange(_leftVehicle, {});
+    const float speed = Length(_exitVelocity);
+    if (!vehicle || speed <= _data.safeExitSpeed)
+        return;
+    constexpr float ShakeIntensity = 0.3f;
+    constexpr float ShakeDuration = 0.6f;
+    if (const Handle<CollisionDamage> collisions = _playerTransform->Find<CollisionDamage>())
+        collisions->Spare(*vehicle, _data.exitProtection);
+    _bindings.playerController->sliding->SlideOff(_exitVelocity);
+    _game.rendering().effects().Shake(ShakeIntensity, ShakeDuration);
+    _healthManager->Damage(ToInt((speed - _data.safeExitSpeed) * _data.exitDamage), vehicle);
 }
 
 void PlayerHandler::ExitVehicle(VehicleExitReason reason, bool withTeleport)
@@ -549,6 +568,7 @@ void PlayerHandler::OnWalking()
     if (_bindings.vehicleCamera)
         _bindings.vehicleCamera->SetVehicle({});
     UpdatePlayerAITarget(_playerTransform);
+    TumbleOut();
 }
 
 void PlayerHandler::OnVehicleExploded(const ExplosionParameters& explosion, const Handle<Object>& attacker)

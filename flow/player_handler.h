@@ -250,6 +250,8 @@ private:
     void OnDriving();
     void OnEnterRequest(Handle<IEnterableVehicle> vehicle);
     void OnExitRequest(VehicleExitReason reason);
+    /// Who gets out at speed keeps it, and is hurt.
+    void TumbleOut();
     void OnPrisonLeft() { PutBack(RespawnType::Prison); }
     void OnHospitalLeft() { PutBack(RespawnType::Hospital); }
     void PutBack(RespawnType type);
@@ -293,6 +295,9 @@ private:
     Handle<IEnterableVehicle> _currentVehicle;
     Vector3 _lastVehiclePosition;
     Quaternion _lastVehicleRotation;
+    // Just left, and how fast it was.
+    Handle<Object> _leftVehicle;
+    Vector3 _exitVelocity;
     Subscription _vehicleExplosion;
     Handle<Object> _vehicleTransform;
     Handle<Object> _playerTransform;

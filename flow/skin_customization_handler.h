@@ -25,7 +25,7 @@ class SkinCustomizationManagerData : public Asset
     REFLECTED(SkinCustomizationManagerData)
 public:
     Handle<SkinCustomizer> skinCustomizer;
-    /// Degrees for each unit of a swipe.
+    /// Degrees for each 60 pixels of a swipe. Below 0 the figure follows the finger.
     float rotationSensitivity = 3;
 };
 

@@ -85,7 +85,7 @@ public:
               PaycheckHandler& paycheckHandler, DialogueController& dialogueController,
               MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts,
               PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
-              PlayerVehicleObserver& vehicleObserver);
+              PlayerVehicleObserver& vehicleObserver, RentProvider& rentProvider);
     void AddListeners();
     void RemoveListeners();
     void Starting();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/saving/result_records.h"
+#include "jobs/job_states.h"
 
 namespace game
 {
@@ -9,8 +10,19 @@ namespace game
 class MiniGameMachine
 {
 public:
+    explicit MiniGameMachine(const Clock& clock) : _taxiState(clock), _ambulanceState(clock), _hunterState(clock) {}
+
+    TaxiState& taxiState() { return _taxiState; }
+    AmbulanceState& ambulanceState() { return _ambulanceState; }
+    HunterState& hunterState() { return _hunterState; }
+
     bool IsActive(MiniGameType) const { return false; }
     void TryEnterCollectorState() {}
+
+private:
+    TaxiState _taxiState;
+    AmbulanceState _ambulanceState;
+    HunterState _hunterState;
 };
 
 } // namespace game

@@ -42,6 +42,13 @@ public:
     PlayerImmortalSettings* playerImmortalSettings = nullptr;
     PlayerMapLimiterSettings* playerMapLimiterSettings = nullptr;
     int underWaterDamagePerSecond = 10;
+
+    /// Metres a second up to which one gets out of a vehicle on one's feet.
+    float safeExitSpeed = 6;
+    /// For each metre a second beyond.
+    float exitDamage = 2.5f;
+    /// Seconds for which the vehicle that he has left does not hurt him.
+    float exitProtection = 3;
 };
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "core/configuration/config_provider.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "platform/game.h"
 #include "shop/rent_service_data.h"
 #include "shop/unite_shop_provider.h"
 
@@ -93,16 +94,54 @@ bool RentProvider::TryRentWeapon(ItemObject& item, int ammo, std::function<void(
     return true;
 }
 
-void RentProvider::RentWeapon(WeaponObject& weapon, int ammo) { _root.StartRoutine(Lend(weapon, ammo)); }
+float RentProvider::GetAlertPercent() const { return _data.alertPercent; }
 
-Routine RentProvider::Lend(WeaponObject& weapon, int ammo)
+void RentProvider::RentWeapon(WeaponObject& weapon, int ammo)
 {
     _inventoryMachine->AddItemTemporary(weapon, 1);
     if (weapon.isFirstPersonItem)
         _inventoryMachine->ShowItem(weapon);
     if (ammo > 0 && weapon.ammunitionType)
         _inventoryMachine->AddItemTemporary(*weapon.ammunitionType, GetRentAmmo(weapon, ammo));
-    co_await Seconds(_data.weaponDuration);
+
+    const float now = _root.game().clock().time();
+    const auto same = std::ranges::find(_allItems, &weapon, &Rent::weapon);
+    if (same != _allItems.end())
+    {
+        same->started = now;
+        return;
+    }
+    _allItems.push_back({&weapon, now});
+    OnCountChangedEvent.Raise(int(_allItems.size()));
+    if (_allItems.size() == 1)
+        _root.StartRoutine(Watching());
+}
+
+Routine RentProvider::Watching()
+{
+    constexpr float Rate = 0.25f;
+    while (!_allItems.empty())
+    {
+        float lowest = 1;
+        const float now = _root.game().clock().time();
+        const std::size_t before = _allItems.size();
+        std::erase_if(_allItems, [&](const Rent& rent) {
+            const float left = 1 - (now - rent.started) / _data.weaponDuration;
+            if (left <= 0)
+                TakeBack(*rent.weapon);
+            else
+                lowest = std::min(lowest, left);
+            return left <= 0;
+        });
+        if (_allItems.size() != before)
+            OnCountChangedEvent.Raise(int(_allItems.size()));
+        OnRemainingTimeChangedEvent.Raise(lowest);
+        co_await Seconds(Rate);
+    }
+}
+
+void RentProvider::TakeBack(const WeaponObject& weapon)
+{
     _inventoryMachine->RemoveItemTemporary(weapon);
     if (weapon.ammunitionType)
         _inventoryMachine->RemoveItemTemporary(*weapon.ammunitionType);

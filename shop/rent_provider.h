@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 namespace platform
 {
@@ -47,12 +48,27 @@ public:
     /// False when nothing comes of it. `onSuccess` runs after an advert, before the weapon is there.
     bool TryRentWeapon(ItemObject& item, int ammo, std::function<void()> onSuccess);
 
+    /// Share of the time at which the player is warned.
+    float GetAlertPercent() const;
+
+    /// With how many things are lent.
+    Event<int> OnCountChangedEvent;
+    /// The share that is left of what goes back next.
+    Event<float> OnRemainingTimeChangedEvent;
     Event<RentPremiumEvent> OnPremiumWeaponPickedEvent;
     Event<> OnRentConfigUpdated;
 
 private:
+    struct Rent
+    {
+        WeaponObject* weapon;
+        /// Game time.
+        float started;
+    };
     void RentWeapon(WeaponObject& weapon, int ammo);
-    Routine Lend(WeaponObject& weapon, int ammo);
+    /// As long as anything is lent.
+    Routine Watching();
+    void TakeBack(const WeaponObject& weapon);
     bool HasWeaponsPremiumTries() const;
 
     GamePlayHandler& _root;
@@ -61,6 +77,7 @@ private:
     InventoryMachine* _inventoryMachine = nullptr;
     AdvertsProvider* _advertsProvider = nullptr;
     UniteShopProvider* _shopProvider = nullptr;
+    std::vector<Rent> _allItems;
     Subscription _configuration;
 };
 

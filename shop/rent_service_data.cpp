@@ -9,7 +9,7 @@ REFLECT_FIELDS(RentSpawnCollectionItem, item, count)
 REFLECT_FIELDS(RentSpawnCollection, level, items)
 REFLECT(RentServiceData, Asset)
 {
-    FIELDS(RentServiceData, weaponDuration, adsIconTexture, shopIconTexture, shopIconInactiveTexture,
+    FIELDS(RentServiceData, weaponDuration, alertPercent, adsIconTexture, shopIconTexture, shopIconInactiveTexture,
            spawnOfferDuration, spawnOfferDelay, spawnCollections)
 }
 

@@ -37,6 +37,8 @@ class RentServiceData : public Asset
 public:
     /// Seconds that a weapon is lent.
     float weaponDuration = 80;
+    /// Share of that time at which the player is warned.
+    float alertPercent = 0.2f;
     // Over what is lent for an advert, and over what is sold or still has free tries.
     Sprite* adsIconTexture = nullptr;
     Sprite* shopIconTexture = nullptr;

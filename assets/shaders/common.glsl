@@ -36,3 +36,10 @@ vec3 SunHaze(float towardsSun, vec3 sunLight)
     float near = clamp(towardsSun, 0.0, 1.0);
     return sunLight * (0.10 * pow(near, 5.0) + 0.16 * pow(near, 48.0));
 }
+
+// The sea around a diver: light from above, dark below.
+vec3 Underwater(vec3 direction, vec3 water)
+{
+    float up = direction.y * 0.5 + 0.5;
+    return water * mix(0.3, 1.7, up * up);
+}

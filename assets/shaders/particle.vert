@@ -41,4 +41,7 @@ void main()
     tint.a *= smoothstep(0.15, 0.8, length(toEye));
     seed = form.y;
     gl_Position = toClip * vec4(position + x * (place.x * half_.x) + y * (place.y * half_.y), 1.0);
+    // They count as nearer than they are, or the ground would cut clouds off along a line.
+    vec4 nearer = toClip * vec4(position + toEye * min(half_.x / length(toEye), 0.5), 1.0);
+    gl_Position.z = nearer.z / nearer.w * gl_Position.w;
 }

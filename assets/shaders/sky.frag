@@ -13,6 +13,8 @@ uniform float night;
 uniform vec3 zenith;
 uniform vec3 horizon;
 uniform vec3 ground;
+// Black in the air.
+uniform vec3 water;
 uniform float time;
 
 out vec4 pixel;
@@ -21,6 +23,15 @@ void main()
 {
     vec2 at = (place * 2.0 - 1.0) * spread;
     vec3 direction = normalize(forward + right * at.x + up * at.y);
+    if (water != vec3(0))
+    {
+        // The surface from below.
+        vec2 wave = direction.xz / max(direction.y, 0.05) * 3.0;
+        float ripple = Noise(wave + time * vec2(0.6, 0.35)) * Noise(wave * 1.7 - time * vec2(0.3, 0.5));
+        float clear = smoothstep(0.05, 0.7, direction.y);
+        pixel = vec4(Underwater(direction, water) * (1.0 + clear * (0.35 + 2.2 * smoothstep(0.25, 0.6, ripple))), 1.0);
+        return;
+    }
     vec3 sky = SkyColor(direction, zenith, horizon, ground);
     float towards = dot(direction, toSun);
     if (night > 0.0 && direction.y > 0.0)

@@ -29,6 +29,8 @@ uniform vec3 dayHorizon;
 uniform vec3 dayGround;
 uniform float night;
 uniform float hazeDistance;
+// Of the sea around the camera; black in the air.
+uniform vec3 water;
 uniform float time;
 
 struct Lamp
@@ -57,7 +59,7 @@ out vec4 pixel;
 
 // Which of these this program draws is its constant `surface`.
 const int Plain = 0, Windows = 1, Bricks = 2, Paving = 3, Asphalt = 4, Grass = 5, Water = 6, Glass = 7, Leaves = 8,
-          Tiles = 9, Glow = 10, Shops = 11;
+          Tiles = 9, Glow = 10, Shops = 11, Flat = 12;
 
 // What a pattern makes of the pixel.
 vec3 base;
@@ -278,6 +280,11 @@ void main()
     fine = clamp(1.3 - max(pixelSize.x, pixelSize.y) * 7.0 / scale, 0.0, 1.0);
     base = color * pow(tint.rgb, vec3(2.2));
     shine = gloss;
+    if (surface == Flat)
+    {
+        pixel = vec4(base, 1.0);
+        return;
+    }
 
     if (surface == Windows && !level)
         PaintWindows();
@@ -337,5 +344,11 @@ void main()
     float haze = 1.0 - exp2(-away / hazeDistance);
     vec3 behind = SkyColor(vec3(-toEye.x, max(-toEye.y, 0.0) * 0.3, -toEye.z), zenith, horizon, ground);
     behind += SunHaze(dot(-toEye, toSun), sunLight);
+    if (water != vec3(0))
+    {
+        result *= mix(vec3(1), water * 2.5, 0.6);
+        behind = Underwater(-toEye, water);
+        haze = 1.0 - exp2(-away / 5.0);
+    }
     pixel = vec4(mix(result, behind, haze), 1.0);
 }

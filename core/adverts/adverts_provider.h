@@ -88,8 +88,7 @@ public:
     void ShowCounter();
     /// Pixels that screens keep free at the top.
     Vector2 GetBannerSize() const { return _bannerDisabled ? Vector2() : _bannerSize; }
-    /// The player has been around for long enough, or sees one already: a new segment does not wait.
-    bool IsUserReadyToBanner() const { return _userReadyToBanner || _bannerCreated; }
+    bool HasBanner() const { return _bannerCreated && !_bannerDisabled; }
 
     /// Ask each time.
     std::shared_ptr<AdvertsStorage> GetStorageData() const { return _storage.GetData(); }

@@ -7,9 +7,12 @@
 #include "flow/damage/damage_manager_data.h"
 #include "flow/damage/physics_handler.h"
 #include "flow/player_handler.h"
+#include "jobs/mini_game_clients.h"
+#include "jobs/mini_game_machine.h"
 #include "platform/effects/floatingnumber.h"
 #include "platform/game.h"
 #include "platform/physics/physics.h"
+#include "vehicles/jobs/specialized_vehicles.h"
 #include "world/units/unit_data.h"
 #include "world/wanted/zombie_handler.h"
 
@@ -30,8 +33,10 @@ constexpr Color Yellow{1, 235.0f / 255, 4.0f / 255, 1};
 
 } // namespace
 
-void DamageHandler::Init(PhysicsHandler& physicsHandler, PlayerHandler& playerHandler, ZombieHandler& zombieHandler)
+void DamageHandler::Init(PhysicsHandler& physicsHandler, PlayerHandler& playerHandler, ZombieHandler& zombieHandler,
+                         MiniGameMachine& miniGameMachine)
 {
+    _miniGameMachine = &miniGameMachine;
     _zombieHandler = &zombieHandler;
     _physicsHandler = &physicsHandler;
     _playerHandler = &playerHandler;
@@ -142,6 +147,17 @@ Attacker DamageHandler::GetAttacker(const Handle<Object>& damageTaker) const
     return {std::nullopt, transform};
 }
 
+bool DamageHandler::TryCanCollision(const Contact& contact, const Object& person) const
+{
+    if (!_miniGameMachine->taxiState().isActive() && !_miniGameMachine->ambulanceState().isActive())
+        return true;
+    const Handle<Object> hitter = VirtualValues::GetTransform(*contact.transform);
+    const bool isSpared = hitter->Has<TaxiVehicle>()        ? _taxiPassengersSettings.isImmortalPassengers
+                          : hitter->Has<AmbulanceVehicle>() ? _ambulancePatientsSettings.isImmortalPatients
+                                                            : false;
+    return !isSpared || !person.Has<MiniGameClientMarker>();
+}
+
 void DamageHandler::TryDamageByPhysics(const Contact& contact, Object& target)
 {
     const Handle<DamageArea> area = target.Find<DamageArea>();
@@ -153,7 +169,8 @@ void DamageHandler::TryDamageByPhysics(const Contact& contact, Object& target)
         return;
     const Object& person = npc->object();
     const float ratio = force / FullDamageForce;
-    const bool isHurt = ratio >= _data.minimumDamagePercent && !person.Has<Immortal>();
+    const bool isHurt =
+        ratio >= _data.minimumDamagePercent && !person.Has<Immortal>() && TryCanCollision(contact, person);
     const int amount = isHurt ? ToInt(ratio * FatalDamage) : 0;
     if (!person.Has<PhysicalDamageImmunity>())
     {

@@ -16,11 +16,14 @@ struct Contact;
 namespace game
 {
 
+class AmbulancePatientsSettings;
 class DamageManagerData;
 class ExplosionParameters;
 class IDamage;
+class MiniGameMachine;
 class PhysicsHandler;
 class PlayerHandler;
+class TaxiPassengersSettings;
 class ZombieHandler;
 
 /// The kind of an explosive.
@@ -82,9 +85,15 @@ public:
     static constexpr float AttackStackCoefficientStep = 0.1f;
     static constexpr float AttackStackCoefficientMaxValue = 0.3f;
 
-    DamageHandler(Game& game, const DamageManagerData& data) : _game(game), _data(data) {}
+    DamageHandler(Game& game, const DamageManagerData& data, const TaxiPassengersSettings& taxiPassengersSettings,
+                  const AmbulancePatientsSettings& ambulancePatientsSettings)
+        : _game(game), _data(data), _taxiPassengersSettings(taxiPassengersSettings),
+          _ambulancePatientsSettings(ambulancePatientsSettings)
+    {
+    }
 
-    void Init(PhysicsHandler& physicsHandler, PlayerHandler& playerHandler, ZombieHandler& zombieHandler);
+    void Init(PhysicsHandler& physicsHandler, PlayerHandler& playerHandler, ZombieHandler& zombieHandler,
+              MiniGameMachine& miniGameMachine);
 
     Event<const ExplosionEvent&> OnExplosionEvent;
 
@@ -101,6 +110,8 @@ public:
     Attacker GetAttacker(const Handle<Object>& damageTaker) const;
 
 private:
+    /// Whether what touches the person may hurt him: vehicles of a job may spare its clients.
+    bool TryCanCollision(const Contact& contact, const Object& person) const;
     DamageValue CalculateDamage(int damage, const Handle<Object>& target, const IDamage* receiver);
     bool CalculateStacked(const Handle<Object>& target);
     void ShowDamage(Vector3 position, const DamageValue& value);
@@ -114,8 +125,11 @@ private:
 
     Game& _game;
     const DamageManagerData& _data;
+    const TaxiPassengersSettings& _taxiPassengersSettings;
+    const AmbulancePatientsSettings& _ambulancePatientsSettings;
     PhysicsHandler* _physicsHandler = nullptr;
     ZombieHandler* _zombieHandler = nullptr;
+    MiniGameMachine* _miniGameMachine = nullptr;
     PlayerHandler* _playerHandler = nullptr;
     Handle<FloatingNumber> _damageNumberShot;
 

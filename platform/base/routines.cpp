@@ -5,9 +5,26 @@
 #include "platform/scene/scene.h"
 
 #include <algorithm>
+#include <memory_resource>
 
 namespace platform
 {
+namespace
+{
+
+/// Sanitizers tell of the use of an ended routine only when its memory is really freed.
+std::pmr::memory_resource& MemoryOfRoutines()
+{
+#if __has_feature(address_sanitizer)
+    return *std::pmr::new_delete_resource();
+#else
+    static std::pmr::unsynchronized_pool_resource pool;
+    return pool;
+#endif
+}
+
+} // namespace
+
 namespace detail
 {
 
@@ -37,6 +54,12 @@ void RoutineHandle::Stop()
 {
     if (running())
         _run->routines->Stop(*_run);
+}
+
+void* Routine::promise_type::operator new(std::size_t size) { return MemoryOfRoutines().allocate(size); }
+void Routine::promise_type::operator delete(void* memory, std::size_t size)
+{
+    MemoryOfRoutines().deallocate(memory, size);
 }
 
 void Routine::promise_type::Suspend(Wait next)

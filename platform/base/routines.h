@@ -85,6 +85,10 @@ public:
         detail::RoutineRun* run = nullptr;
         std::coroutine_handle<promise_type> outer;
 
+        // Routines begin and end in every frame: the memory of those that have ended is used again.
+        static void* operator new(std::size_t size);
+        static void operator delete(void* memory, std::size_t size);
+
         Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
         auto final_suspend() noexcept

@@ -233,9 +233,11 @@ void RaycastVehicle::TurnInTheAir(float step)
     const float pitch = _isPitchFree ? airPitch : 0;
     const float yaw = _isYawFree ? airYaw : 0;
     const FlipControl* const control = On(_flipControl);
-    if (!control || (pitch == 0 && yaw == 0))
+    if (!control || (pitch == 0 && yaw == 0 && control->steadying == 0))
         return;
     Vector3 spin = localAngularVelocity();
+    if (pitch == 0)
+        spin.x *= 1 - Clamp01(control->steadying * step);
     const auto turn = [&](float& axis, float wish) {
         // A faster turn of its own is left alone.
         const bool isFaster = axis * wish > 0 && std::fabs(axis) > control->speed * std::fabs(wish);
@@ -308,7 +310,7 @@ REFLECT(Gearbox, Component) { FIELDS(Gearbox, topSpeeds, automatic) }
 REFLECT(SteeringWheel, Component) { FIELDS(SteeringWheel, slowAngle, fastAngle, fastSpeed, quickness, ownAngle) }
 REFLECT(DrivingAssist, Component) { FIELDS(DrivingAssist, counterSteer, spinDamping, holdsGrip) }
 REFLECT(Balance, Component) { FIELDS(Balance, lean) }
-REFLECT(FlipControl, Component) { FIELDS(FlipControl, speed, acceleration) }
+REFLECT(FlipControl, Component) { FIELDS(FlipControl, speed, acceleration, steadying) }
 REFLECT(Suspension, Component)
 {
     FIELDS(Suspension, travel, rest, spring, damper, radius, mass, forwardFriction, sidewaysFriction)

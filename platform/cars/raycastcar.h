@@ -115,6 +115,8 @@ public:
     // Radians a second, and how soon they are reached.
     float speed = 2;
     float acceleration = 2;
+    /// Share of the pitching taken away each second while nobody asks for it. Short vehicles are thrown over by ramps.
+    float steadying = 0;
 };
 
 /// Where a wheel hangs: its object stands at the hub with the spring pressed together.

@@ -3,8 +3,10 @@
 #include "platform/effects/effects.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"
+#include "platform/physics/physics.h"
 #include "platform/picture/camera.h"
 #include "platform/picture/render.h"
+#include "platform/scene/layers.h"
 
 #include <array>
 #include <charconv>
@@ -37,6 +39,16 @@ void FloatingNumber::AfterFrame()
         return;
     const double time = game().clock().exactTime();
     std::erase_if(_numbers, [&](const Number& number) { return time - number.birth >= double(life); });
+    if (const Camera* const camera = game().screen().mainCamera(); camera && !hiddenBy.empty())
+    {
+        const Vector3 eye = camera->object().position();
+        const int mask = game().layers().Mask(hiddenBy);
+        for (Number& number : _numbers)
+        {
+            const Vector3 way = number.position - eye;
+            number.isHidden = bool(game().physics().Ray(eye, Normalized(way), Length(way), mask));
+        }
+    }
     Repaint();
 }
 
@@ -52,7 +64,7 @@ void FloatingNumber::Draw(UiPen& pen, const Placement& at) const
         const float way = 1 - (1 - share) * (1 - share);
         const Vector3 aside = camera->object().right() * number.drift;
         const Vector3 point = camera->WorldToScreen(number.position + (Vector3::Up + aside) * (rise * way));
-        if (point.z <= 0)
+        if (point.z <= 0 || number.isHidden)
             continue;
         // It springs up and settles; far ones are smaller, but can be read.
         const float spring = 1 + 0.5f * Clamp01(1 - share * 8);
@@ -79,7 +91,7 @@ void FloatingNumber::Draw(UiPen& pen, const Placement& at) const
 
 REFLECT(FloatingNumber, Element)
 {
-    FIELDS(FloatingNumber, fontSize, secondText, life, rise)
+    FIELDS(FloatingNumber, fontSize, secondText, life, rise, hiddenBy)
     type.Operation("Show", &FloatingNumber::Show);
 }
 

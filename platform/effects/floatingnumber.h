@@ -24,6 +24,7 @@ public:
         Color color;
         /// The second text stands below it.
         bool hasSecondText = false;
+        bool isHidden = false;
     };
 
     float fontSize = 54;
@@ -32,6 +33,8 @@ public:
     float life = 0.9f;
     /// Metres.
     float rise = 0.8f;
+    /// Layers through which none is seen.
+    std::vector<std::string> hiddenBy;
 
     /// White and without the second text. The reference holds until the next call.
     Number& Spawn(Vector3 position, int value);

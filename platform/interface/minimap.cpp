@@ -20,7 +20,7 @@ REFLECT(MapEntity, Component)
     type.Field("hasCircle", &MapEntity::_hasCircle);
     type.Field("circleWidth", &MapEntity::_circleWidth);
 }
-REFLECT_FIELDS(MapLayout, anchorMin, anchorMax, offsetMin, offsetMax, elements)
+REFLECT_FIELDS(MapLayout, anchorMin, anchorMax, offsetMin, offsetMax, elements, zoom)
 REFLECT(MiniMapView, Component)
 {
     type.Field("target", &MiniMapView::_target).Optional();
@@ -41,9 +41,12 @@ namespace
 // Above every roof, in metres: circles, icons over them, the camera over all.
 constexpr float CircleHeight = 300;
 constexpr float IconHeight = 301;
+constexpr float KeptIconHeight = 302;
 constexpr float CameraHeight = 400;
 /// So far from walkable ground a tap may lie: marks are there to be reached.
 constexpr float TapReach = 60;
+/// What a finger may move in a tap, as a share of the screen's height.
+constexpr float TapLength = 0.02f;
 
 /// Flat, its upper edge to the north.
 Quaternion Flat(float yaw) { return FromEuler({90, yaw, 0}); }
@@ -63,7 +66,8 @@ void MapEntity::AfterFrame()
     Draw(_circleIcon, _isShown && _hasCircle, _circle, {position.x, CircleHeight, position.z}, _circleWidth, 0);
     if (_staysInView)
         position = view->Within(position, metres / 2);
-    Draw(_icon, _isShown, _sprite, {position.x, IconHeight, position.z}, metres, _turns ? shown.eulerAngles().y : 0);
+    const float height = _staysInView ? KeptIconHeight : IconHeight;
+    Draw(_icon, _isShown, _sprite, {position.x, height, position.z}, metres, _turns ? shown.eulerAngles().y : 0);
 }
 
 void MapEntity::Draw(Handle<SpriteRenderer>& renderer, bool isOn, Sprite* sprite, Vector3 position, float metres,
@@ -113,6 +117,8 @@ void MiniMapView::SetDragging(bool dragging)
 
 void MiniMapView::SetFullScreen(bool fullScreen)
 {
+    (_isFullScreen ? _large : _small).zoom = _zoom;
+    _zoom = (fullScreen ? _large : _small).zoom;
     _isFullScreen = fullScreen;
     for (const Handle<Object>& element : (fullScreen ? _small : _large).elements)
         SetActive(element, false);
@@ -170,7 +176,8 @@ void MiniMapView::OnPointerDrag(const Pointer& pointer)
 
 void MiniMapView::OnPointerClick(const Pointer& pointer)
 {
-    if (!_hasPointMarks)
+    // Whoever moves the map lets go of it too.
+    if (!_hasPointMarks || Distance(_touchedAt, pointer.position) > TapLength * float(game().screen().height()))
         return;
     const Vector3 tapped = ToWorld(pointer.position);
     const std::optional<Vector3> reachable =

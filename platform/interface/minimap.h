@@ -46,7 +46,7 @@ private:
     bool _isShown = true;
     /// Looks where its object looks.
     bool _turns = false;
-    /// Waits on the edge of the map while its place is not on it.
+    /// Waits on the edge of the map while its place is not on it, and lies over those that do not.
     bool _staysInView = false;
     Handle<Object> _followed;
     bool _hasCircle = false;
@@ -65,6 +65,8 @@ struct MapLayout
     Vector2 offsetMin;
     Vector2 offsetMax;
     std::vector<Handle<Object>> elements;
+    /// As it is when it opens; later as it was left.
+    float zoom = 40;
 };
 
 /// A map of the world, north up, as a camera high above sees it: small in a corner, or large over the screen.
@@ -108,6 +110,7 @@ public:
 
     void WhenEnabled() override;
     void AfterFrame() override;
+    void OnPointerDown(const Pointer& pointer) override { _touchedAt = pointer.position; }
     void OnPointerDrag(const Pointer& pointer) override;
     void OnPointerClick(const Pointer& pointer) override;
 
@@ -130,6 +133,7 @@ private:
     bool _isFullScreen = false;
     /// The middle of what is shown.
     Vector3 _center;
+    Vector2 _touchedAt;
     Handle<Object> _target;
     Handle<Object> _mark;
 };

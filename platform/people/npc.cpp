@@ -173,6 +173,9 @@ void Npc::FleeFrom(const Handle<Object>& danger)
     _danger = danger;
     _fleesUntil = game().clock().time() + FlightTime;
     _nextThought = 0;
+    // Also who was told to stand at his place.
+    _moving = true;
+    _idleActive = false;
     if (begins)
         OnFlee.Raise();
 }
@@ -474,7 +477,8 @@ void Npc::TurnTo(Vector3 point)
 void Npc::PlayEmote(int id)
 {
     const auto emote = std::ranges::find(settings->emotes, id, &NpcEmote::id);
-    if (emote == settings->emotes.end())
+    const bool isLooping = _emote != 0 && _emoteEndsAt == INFINITY;
+    if (emote == settings->emotes.end() || isLooping)
         return;
     _emote = id;
     _emoteEndsAt = game().clock().time() + (emote->clip ? emote->clip->length : 0);
@@ -521,8 +525,13 @@ float Npc::HeadLookAngle() const
 
 void Npc::EachFrame()
 {
-    if (!_activated || _dead || !_agent || (_ragdoll && !_ragdoll->balanced()))
+    if (!_activated || _dead || !_agent)
         return;
+    if (_ragdoll && !_ragdoll->balanced())
+    {
+        _emote = 0;
+        return;
+    }
     const float now = game().clock().time();
     if (now >= _nextThought)
     {
@@ -539,7 +548,7 @@ void Npc::EachFrame()
     }
     else if (_turnTarget)
         TurnTo(_turnTarget->position());
-    if (_emote != 0 && now >= _emoteEndsAt)
+    if (_emote != 0 && (now >= _emoteEndsAt || _danger || _target))
         _emote = 0;
     ShowMoves();
 }

@@ -328,6 +328,7 @@ public:
 
     // ---- Body
 
+    /// Not in the middle of a loop, which lasts until it is stopped or something happens to the person.
     void PlayEmote(int id);
     void PlayEmoteLoop(int id);
     void StopEmoteLoop();

@@ -32,8 +32,10 @@ void Muscle::Hit(float unpinPower, Vector3 force, Vector3 point)
     const Handle<Ragdoll> whole = ragdoll();
     if (unpinPower > 0 && whole && whole->mode() == RagdollMode::Active)
         whole->Fall();
-    // Those that still follow the animation feel nothing.
-    body()->AddForceAt(force, point);
+    if (whole)
+        whole->Push(*this, force);
+    else
+        body()->AddForceAt(force, point);
 }
 
 void Muscle::OnContactBegin(const Contact& contact)
@@ -61,8 +63,8 @@ void Ragdoll::WhenCreated()
         if (joint)
             joint->SetEnabled(false);
         body->SetKinematic(true);
-        _parts.push_back(
-            {muscle.get(), body.get(), joint.get(), bone.get(), bone->localPosition(), bone->localRotation()});
+        _parts.push_back({muscle.get(), body.get(), joint.get(), bone.get(), joint ? joint->stiffness : 0,
+                          bone->localPosition(), bone->localRotation()});
     }
     // What a bone hangs on is placed before it.
     const auto depth = [](const Part& part) {
@@ -141,8 +143,9 @@ void Ragdoll::Fall()
         return;
     const bool stood = balanced();
     _balance = Balance::Lying;
-    _time = 0;
+    _time = _fallingTime = 0;
     Loosen();
+    Tense(1);
     if (stood)
         OnLoseBalance.Raise();
 }
@@ -181,6 +184,37 @@ void Ragdoll::Touched(Muscle& muscle, const Contact& contact)
     Fall();
     for (const Part& part : _parts)
         part.body->AddForce(speed * (part.muscle == &muscle ? 1 : share), ForceMode::VelocityChange);
+}
+
+void Ragdoll::Push(const Muscle& muscle, Vector3 force)
+{
+    // Those that still follow the animation feel nothing.
+    if (!loose())
+        return;
+    float mass = 0;
+    for (const Part& part : _parts)
+        mass += part.body->mass();
+    // An explosion hits all muscles at once, and throws him no farther for it.
+    const float speed = std::sqrt(2 * blowWay * Length(force) / mass);
+    const float more = speed - _pushSpeed;
+    if (more <= 0)
+        return;
+    _pushSpeed = speed;
+    for (const Part& part : _parts)
+    {
+        // His limbs stay behind.
+        const float share = part.muscle == &muscle ? 1.5f : part.muscle->bone > HumanBone::Head ? 0.4f : 1;
+        part.body->AddForce(Normalized(force) * (more * share), ForceMode::VelocityChange);
+    }
+}
+
+void Ragdoll::Tense(float share)
+{
+    for (const Part& part : _parts)
+    {
+        if (part.joint)
+            part.joint->stiffness = part.stiffness + share * strength * part.body->mass();
+    }
 }
 
 void Ragdoll::Loosen()
@@ -227,6 +261,12 @@ void Ragdoll::AfterFrame()
         for (const Part& part : _parts)
             part.body->MoveTo(part.bone->position(), part.bone->rotation());
         return;
+    }
+    _pushSpeed = 0;
+    if (_fallingTime < toppleTime)
+    {
+        _fallingTime += game().clock().frameTime();
+        Tense(std::max(1 - _fallingTime / toppleTime, 0.0f));
     }
     const auto moves = [](const Part& part) { return Length(part.body->velocity()) > StillSpeed; };
     const bool asleep = std::ranges::all_of(_parts, [](const Part& part) { return part.body->sleeping(); });
@@ -314,6 +354,9 @@ REFLECT(Muscle, Component)
     type.Field("rebuildBody", &Muscle::rebuildBody).Optional();
 }
 
-REFLECT(Ragdoll, Component) { FIELDS(Ragdoll, fallSpeed, lyingTime, getUpFromBack, getUpFromBelly) }
+REFLECT(Ragdoll, Component)
+{
+    FIELDS(Ragdoll, fallSpeed, lyingTime, blowWay, toppleTime, strength, getUpFromBack, getUpFromBelly)
+}
 
 } // namespace platform

@@ -25,8 +25,7 @@ public:
 
     Handle<Body> body() const { return object().Find<Body>(); }
     Handle<Ragdoll> ragdoll() const { return object().FindUp<Ragdoll>(); }
-    /// Throws an active figure down when `unpinPower` is above 0, and pushes the loose muscle with so many newtons for
-    /// one step.
+    /// Throws an active figure down when `unpinPower` is above 0, and pushes the loose one with so many newtons.
     void Hit(float unpinPower, Vector3 force, Vector3 point);
 
     void OnContactBegin(const Contact& contact) override;
@@ -59,6 +58,12 @@ public:
     float fallSpeed = 3;
     /// Seconds for which it lies still before it gets up.
     float lyingTime = 1.5f;
+    /// Metres for which a blow goes along with who it hits: his speed grows with the root of its force.
+    float blowWay = 0.2f;
+    /// Seconds in which the strength goes out of who falls: he topples before he folds.
+    float toppleTime = 0.8f;
+    /// Newton metres for each kilogram of a part by which its joint holds at first.
+    float strength = 12;
     /// States of the figure's animator that begin lying on the back and on the belly, each named as its clip; empty
     /// without one.
     std::string getUpFromBack;
@@ -121,6 +126,8 @@ private:
         Body* body;
         LimbJoint* joint;
         Object* bone;
+        /// Of the joint when it is slack.
+        float stiffness;
         /// How the bone stands in a figure that nobody moves.
         Vector3 restPosition;
         Quaternion restRotation;
@@ -140,6 +147,9 @@ private:
     /// Where the ground is below the hips.
     Vector3 GroundBelow(Vector3 hips) const;
     void Touched(Muscle& muscle, const Contact& contact);
+    void Push(const Muscle& muscle, Vector3 force);
+    /// The more of its strength is left, the less it folds.
+    void Tense(float share);
 
     RagdollState _state = RagdollState::Alive;
     RagdollMode _mode = RagdollMode::Active;
@@ -150,6 +160,10 @@ private:
     /// Seconds for which it has lain still, or since it began to get up.
     float _time = 0;
     float _getUpTime = 0;
+    /// Seconds since it lost its balance.
+    float _fallingTime = 0;
+    /// Metres a second that blows have given it in this frame.
+    float _pushSpeed = 0;
     std::vector<Handle<Muscle>> _muscles;
     std::vector<Part> _parts;
     Handle<Animator> _animator;

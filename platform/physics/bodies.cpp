@@ -92,8 +92,12 @@ void Body::SetKinematic(bool kinematic)
     if (_kinematic == kinematic)
         return;
     _kinematic = kinematic;
-    if (_solid)
-        _solid->world.MarkStale(*_solid);
+    if (!_solid)
+        return;
+    // It is where it was sent: on the way there it would lose what pushes it from now on.
+    if (std::exchange(_solid->moves, false))
+        object().SetPose(_solid->target.position, _solid->target.rotation);
+    _solid->world.MarkStale(*_solid);
 }
 
 void Body::SetDetectsCollisions(bool detects)

@@ -5,6 +5,7 @@
 #include "platform/picture/mesh.h"
 #include "platform/scene/layers.h"
 
+#include <BulletDynamics/ConstraintSolver/btGeneric6DofSpring2Constraint.h>
 #include <algorithm>
 #include <btBulletDynamicsCommon.h>
 #include <unordered_map>
@@ -214,7 +215,7 @@ struct Physics::Bullet
     {
         const LimbJoint* joint;
         /// None until the next step after one of both bodies was made anew.
-        std::unique_ptr<btTypedConstraint> constraint;
+        std::unique_ptr<btGeneric6DofSpring2Constraint> constraint;
     };
     std::vector<Limb> limbs;
     bool updating = false;
@@ -268,6 +269,8 @@ struct Physics::Bullet
         solid.stale = true;
     }
     void Connect(Limb& limb);
+    /// Before each step.
+    void Solve(Limb& limb);
     void Disconnect(Limb& limb);
     btBvhTriangleMeshShape* TrianglesOf(const Mesh& mesh);
     std::unique_ptr<btCollisionShape> MakeShape(const ColliderShape& form, Vector3 scale);

@@ -1,7 +1,5 @@
 #include "platform/physics/bullet_world.h"
 
-#include <BulletDynamics/ConstraintSolver/btGeneric6DofSpring2Constraint.h>
-
 namespace platform
 {
 
@@ -37,11 +35,20 @@ void Physics::Bullet::Connect(Limb& limb)
     {
         constraint->enableMotor(axis, true);
         constraint->setTargetVelocity(axis, 0);
-        constraint->setMaxMotorForce(axis, joint.stiffness);
     }
     constraint->setOverrideNumSolverIterations(joint.iterations);
     world.addConstraint(constraint.get(), true);
     limb.constraint = std::move(constraint);
+}
+
+void Physics::Bullet::Solve(Limb& limb)
+{
+    if (!limb.constraint)
+        Connect(limb);
+    if (!limb.constraint)
+        return;
+    for (int axis = 3; axis < 6; ++axis)
+        limb.constraint->setMaxMotorForce(axis, limb.joint->stiffness);
 }
 
 void Physics::Bullet::Disconnect(Limb& limb)

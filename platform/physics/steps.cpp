@@ -123,10 +123,7 @@ void Physics::BeforeStep(float seconds)
             spring->Solve(*own, seconds);
     }
     for (Bullet::Limb& limb : _bullet->limbs)
-    {
-        if (!limb.constraint)
-            _bullet->Connect(limb);
-    }
+        _bullet->Solve(limb);
     for (Solid* const solid : _bullet->bodies)
     {
         solid->velocityBefore = FromBullet(solid->rigid->getLinearVelocity());

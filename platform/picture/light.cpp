@@ -35,6 +35,6 @@ REFLECT_FIELDS(AmbientLight, color, intensity)
 
 REFLECT_FIELDS(SkyColors, zenith, horizon, ground)
 
-REFLECT(Sky, Component) { FIELDS(Sky, timeOfDay, day, evening, night, ambient, hazeDistance) }
+REFLECT(Sky, Component) { FIELDS(Sky, timeOfDay, day, evening, night, ambient, hazeDistance, seaLevel, sea) }
 
 } // namespace platform

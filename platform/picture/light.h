@@ -72,6 +72,9 @@ public:
     AmbientLight ambient;
     /// Metres at which the haze takes half of the colour.
     float hazeDistance = 450;
+    /// Height of the sea, and how it looks from below; nobody dives in a scene without.
+    float seaLevel = -1e9f;
+    Color sea{0.16f, 0.5f, 0.6f, 1};
 
     /// After a change of the time of day.
     void Refresh();

@@ -152,7 +152,7 @@ void Painter::DrawGroups(const Groups& groups, bool hasMaterials, float time)
 Painter::Lighting Painter::LightingOf(const Rendering& rendering, const Camera& camera)
 {
     static const Sky DefaultSky;
-    Lighting lighting{nullptr, nullptr, rendering.sky() ? rendering.sky() : &DefaultSky, false};
+    Lighting lighting{nullptr, nullptr, rendering.sky() ? rendering.sky() : &DefaultSky, false, {}};
     const auto throwsShadows = [](const Light& light) {
         return light.shadows != LightShadows::None && light.shadowStrength > 0;
     };
@@ -167,6 +167,9 @@ Painter::Lighting Painter::LightingOf(const Rendering& rendering, const Camera& 
     }
     lighting.hasShadows = rendering.settings.shadows && camera.shadows && lighting.sun &&
                           throwsShadows(*lighting.sun) && LightOf(lighting.sun) != Vector3::Zero;
+    const Sky& sky = *lighting.sky;
+    if (camera.object().position().y < sky.seaLevel && camera.parallelHeight <= 0)
+        lighting.water = Linear(sky.sea, Linear(sky.colors().horizon, 1).y);
     return lighting;
 }
 
@@ -211,6 +214,7 @@ void Painter::SetLighting(const GlProgram& program, const Lighting& lighting)
     program.Set("zenith", colors.zenith);
     program.Set("horizon", colors.horizon);
     program.Set("ground", colors.ground);
+    program.Set("water", lighting.water);
     program.Set("night", Clamp01(lighting.sky->timeOfDay * 2 - 1));
 }
 

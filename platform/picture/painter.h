@@ -78,6 +78,8 @@ private:
         const Light* second;
         const Sky* sky;
         bool hasShadows;
+        /// Of the water around the camera; black in the air.
+        Vector3 water;
     };
     /// As the shaders read it.
     struct Lamp

@@ -35,7 +35,9 @@ ENUMERATION(Surface,
             /// Its own light, whatever the sun does.
             Glow,
             /// The ground floor of a house: shops with doors, panes and signs, with dark rooms in `detail`.
-            Shops)
+            Shops,
+            /// Nothing but its colour, by day and night: a map.
+            Flat)
 
 /// A number that shaders read from a material.
 using PropertyId = NameId;

@@ -181,6 +181,26 @@ public:
         }
     }
 
+    /// Everything that the other, which climbs less, has not reached. Both have the same tiles.
+    void MarkOpenGround(const Baker& roads)
+    {
+        for (std::size_t i = 0; i < _tiles.size(); ++i)
+        {
+            for (Layer& layer : _tiles[i])
+            {
+                for (std::size_t at = 0; at < layer.areas.size(); ++at)
+                {
+                    const auto isRoad = [&](const Layer& road) {
+                        return road.areas[at] != DT_TILECACHE_NULL_AREA &&
+                               std::abs(HeightOf(road, at) - HeightOf(layer, at)) <= 1;
+                    };
+                    if (layer.areas[at] != DT_TILECACHE_NULL_AREA && std::ranges::none_of(roads._tiles[i], isRoad))
+                        layer.areas[at] = OpenGroundArea;
+                }
+            }
+        }
+    }
+
     bool Finish(Ground& ground, RunLengths& lengths, dtTileCacheAlloc& allocator, AreaFlags& flags, int mostHoles)
     {
         int layers = 0;
@@ -432,6 +452,15 @@ void NavMeshes::Bake(const std::vector<Object*>& tops)
         baker.Bake();
         if (!seeds.empty())
             baker.Prune(seeds);
+        if (!seeds.empty() && build.roadStep > 0)
+        {
+            NavMeshBuild onRoads = build;
+            onRoads.step = build.roadStep;
+            Baker roads(scenery.triangles, onRoads, lowest);
+            roads.Bake();
+            roads.Prune(seeds);
+            baker.MarkOpenGround(roads);
+        }
         Ground ground;
         ground.build = build;
         if (!baker.Finish(ground, _meshes->lengths, _meshes->allocator, _meshes->flags, Meshes::MostCarved))

@@ -23,7 +23,10 @@ struct RunLengths : dtTileCacheCompressor
     dtStatus decompress(const unsigned char* from, int size, unsigned char* to, int room, int* written) override;
 };
 
-/// Gives each polygon the bit of its area.
+/// Cells of open ground; those of roads have the library's own mark.
+constexpr unsigned char OpenGroundArea = 1;
+
+/// Gives each polygon the number and bit of its area.
 struct AreaFlags : dtTileCacheMeshProcess
 {
     void process(dtNavMeshCreateParams* params, unsigned char* areas, unsigned short* flags) override;

@@ -10,7 +10,7 @@
 namespace platform
 {
 
-REFLECT_FIELDS(NavMeshBuild, agentType, name, radius, height, step, slope)
+REFLECT_FIELDS(NavMeshBuild, agentType, name, radius, height, step, slope, roadStep, openGroundCost)
 REFLECT(NavMeshSettings, Asset) { FIELDS(NavMeshSettings, builds, scenery) }
 REFLECT(NavMeshes, Component) { FIELDS(NavMeshes, baked, seeds, lowest) }
 
@@ -24,9 +24,13 @@ constexpr int SearchNodes = 16384;
 /// The first bytes of a file, changed with its layout.
 constexpr std::uint32_t FileMark = 0x31594157;
 
-dtQueryFilter FilterOf(NavMeshFilter filter)
+/// The number of open ground among the library's areas; roads have 0.
+constexpr int OpenGroundNumber = 1;
+
+dtQueryFilter FilterOf(const Ground& ground, NavMeshFilter filter)
 {
     dtQueryFilter areas;
+    areas.setAreaCost(OpenGroundNumber, ground.build.openGroundCost);
     areas.setIncludeFlags(static_cast<unsigned short>(filter.areas));
     return areas;
 }
@@ -119,8 +123,9 @@ void AreaFlags::process(dtNavMeshCreateParams* params, unsigned char* areas, uns
 {
     for (int i = 0; i < params->polyCount; ++i)
     {
-        areas[i] = 0;
-        flags[i] = 1;
+        const bool isOpen = areas[i] == OpenGroundArea;
+        areas[i] = isOpen ? OpenGroundNumber : 0;
+        flags[i] = isOpen ? NavMeshFilter::OpenGround : NavMeshFilter::Roads;
     }
 }
 
@@ -170,7 +175,7 @@ std::optional<Vector3> NavMeshes::Nearest(Vector3 position, float distance, NavM
     const Ground* const ground = _meshes->Find(filter.agentType);
     Vector3 nearest;
     // The search takes all in a box, whose corners lie farther away.
-    if (!ground || !Meshes::Snap(*ground, position, distance, FilterOf(filter), nearest) ||
+    if (!ground || !Meshes::Snap(*ground, position, distance, FilterOf(*ground, filter), nearest) ||
         Distance(position, nearest) > distance)
         return std::nullopt;
     return nearest;
@@ -182,7 +187,7 @@ PathStatus NavMeshes::FindPath(Vector3 from, Vector3 to, std::vector<Vector3>& c
     const Ground* const ground = _meshes->Find(filter.agentType);
     if (!ground)
         return PathStatus::Invalid;
-    const dtQueryFilter areas = FilterOf(filter);
+    const dtQueryFilter areas = FilterOf(*ground, filter);
     Vector3 start;
     Vector3 end;
     const dtPolyRef first = Meshes::Snap(*ground, from, EndsReach, areas, start);

@@ -25,6 +25,10 @@ struct NavMeshBuild
     float step = 0.3f;
     /// Degrees.
     float slope = 45;
+    /// Where one comes from a seed without higher steps is road, all else open ground; 0 makes everything road.
+    float roadStep = 0;
+    /// A metre of open ground counts as so many of road, so that ways keep to the roads.
+    float openGroundCost = 1;
 };
 
 /// The project's kinds of travellers, and which layers hold the scenery that they move on.
@@ -37,9 +41,12 @@ public:
     std::vector<std::string> scenery;
 };
 
-/// Whose mesh is asked, and which of its areas count: one bit each. All ground is area 0 today.
+/// Whose mesh is asked, and which of its areas count: one bit each.
 struct NavMeshFilter
 {
+    static constexpr int Roads = 1;
+    static constexpr int OpenGround = 2;
+
     int agentType = 0;
     int areas = -1;
 };

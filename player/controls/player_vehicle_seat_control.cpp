@@ -1,13 +1,16 @@
 #include "player/controls/player_vehicle_seat_control.h"
 
 #include "flow/event_machine.h"
+#include "jobs/mini_game_machine.h"
 
 namespace game
 {
 
-void PlayerVehicleSeatControl::Init(PlayerMachine& playerMachine, EventMachine& eventMachine)
+void PlayerVehicleSeatControl::Init(PlayerMachine& playerMachine, MiniGameMachine& miniGameMachine,
+                                    EventMachine& eventMachine)
 {
     _playerMachine = &playerMachine;
+    _miniGameMachine = &miniGameMachine;
     _eventMachine = &eventMachine;
 }
 
@@ -18,6 +21,16 @@ void PlayerVehicleSeatControl::AddListeners()
     _listeners.Add(exploration.OnTryLeaveVehicleEvent, this, &PlayerVehicleSeatControl::OnTryLeave);
     _listeners.Add(_eventMachine->OnOrderQuitAccepted, this, &PlayerVehicleSeatControl::OnOrderQuitAccepted);
 }
+
+bool PlayerVehicleSeatControl::HasOrder() const
+{
+    const AmbulanceState& ambulance = _miniGameMachine->ambulanceState();
+    const TaxiState& taxi = _miniGameMachine->taxiState();
+    return (ambulance.isActive() && (ambulance.isPicking || ambulance.isDelivering)) ||
+           (taxi.isActive() && taxi.isDelivering);
+}
+
+void PlayerVehicleSeatControl::OnTryLeave(VehicleExitReason reason) { HasOrder() ? RequestExit() : AcceptExit(reason); }
 
 void PlayerVehicleSeatControl::RequestExit() { _eventMachine->FireOrderRequestQuit(); }
 

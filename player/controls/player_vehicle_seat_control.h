@@ -6,12 +6,14 @@ namespace game
 {
 
 class EventMachine;
+class MiniGameMachine;
 
-/// Turns the wishes to get in and out into the player's orders.
+/// Turns the wishes to get in and out into the player's orders. Who drives for somebody is asked first whether he gives
+/// that up.
 class PlayerVehicleSeatControl
 {
 public:
-    void Init(PlayerMachine& playerMachine, EventMachine& eventMachine);
+    void Init(PlayerMachine& playerMachine, MiniGameMachine& miniGameMachine, EventMachine& eventMachine);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
 
@@ -24,10 +26,12 @@ public:
 
 private:
     void OnTryEnter(Handle<IEnterableVehicle> vehicle) { OnEnterEvent.Raise(vehicle); }
-    void OnTryLeave(VehicleExitReason reason) { AcceptExit(reason); }
+    void OnTryLeave(VehicleExitReason reason);
+    bool HasOrder() const;
     void OnOrderQuitAccepted() { AcceptExit(VehicleExitReason::OrderQuitAccept); }
 
     PlayerMachine* _playerMachine = nullptr;
+    MiniGameMachine* _miniGameMachine = nullptr;
     EventMachine* _eventMachine = nullptr;
     Subscriptions _listeners;
 };

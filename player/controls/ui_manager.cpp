@@ -9,6 +9,7 @@
 #include "flow/inventory/inventory_display.h"
 #include "flow/machines/player_machine.h"
 #include "ui/widgets/ammo_recharge_widget.h"
+#include "vehicles/interactions/simple_interactions.h"
 
 namespace game
 {
@@ -153,7 +154,8 @@ void UIManager::OnControlClick(std::string controlName)
 REFLECT(UIManager, Component)
 {
     FIELDS(UIManager, all, normalWalking, selfieWalking, emptyState, actions, menus, joystick, counterWidget, crosshair,
-           interactUI, throwBodyUI, aimUI, ammoReloadUI, vehicleUIs, ammoWidget, fpItemInfoUI, inventoryDisplay)
+           interactUI, throwBodyUI, aimUI, ammoReloadUI, vehicleUIs, ammoWidget, fastTravelWidget, fpItemInfoUI,
+           inventoryDisplay)
     type.Operation("OnControlClick", &UIManager::OnControlClick);
 }
 

@@ -18,6 +18,7 @@ class ConfigProvider;
 class CounterWidget;
 class CountersProvider;
 class EventMachine;
+class FastTravelInteraction;
 class InventoryDisplay;
 class InventoryMachine;
 class PlayerMachine;
@@ -58,6 +59,7 @@ public:
     Handle<Object> ammoReloadUI;
     std::vector<Handle<Object>> vehicleUIs;
     Handle<AmmoRechargeWidget> ammoWidget;
+    Handle<FastTravelInteraction> fastTravelWidget;
     /// What he holds.
     Handle<FPItemInfoUI> fpItemInfoUI;
     Handle<InventoryDisplay> inventoryDisplay;

@@ -31,6 +31,8 @@ public:
     void SetHealth(int amount);
 
     int health() const { return _health; }
+    /// 0 to 1.
+    float percent() const { return maxHealth > 0 ? float(_health) / float(maxHealth) : 0; }
     void WriteHealth(int amount);
     const Handle<Object>& lastAttacker() const { return _lastAttacker; }
     void SetImmortal(bool immortal) { _isImmortal = immortal; }

@@ -16,10 +16,7 @@ void PlayerDamage::WhenCreated()
     _healthManager->OnHeal.AddFor(life(), [this] { _onReset.Raise(); });
 }
 
-float PlayerDamage::GetHealthPercent() const
-{
-    return GetMaxHealth() > 0 ? float(GetHealth()) / float(GetMaxHealth()) : 0;
-}
+float PlayerDamage::GetHealthPercent() const { return _healthManager->percent(); }
 
 bool PlayerDamage::DoDamage(int amount, const Handle<Object>& attacker, bool)
 {
@@ -63,12 +60,19 @@ bool PlayerAITarget::DoDamage(int amount, const Handle<Object>& attacker, bool c
     return _damage && _damage->DoDamage(amount, attacker, criticalHit);
 }
 
+void CollisionDamage::Spare(Object& object, float seconds)
+{
+    _spared = object;
+    _sparedUntil = game().clock().time() + seconds;
+}
+
 void CollisionDamage::OnContactBegin(const Contact& contact)
 {
     const float force = DamageHandler::GetCollisionDamageForce(contact);
     const int amount = FloorToInt(force / maxDamageForce * maxDamage);
     const float now = game().clock().time();
-    if (amount <= 0 || now - _lastDamageTime < damageTimeout || !_health)
+    const bool isSpared = now < _sparedUntil && contact.transform == _spared.get();
+    if (amount <= 0 || isSpared || now - _lastDamageTime < damageTimeout || !_health)
         return;
     _lastDamageTime = now;
     _health->Damage(amount, *contact.transform);

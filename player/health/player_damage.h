@@ -80,6 +80,8 @@ class CollisionDamage : public Component, public ContactListener
     REFLECTED(CollisionDamage)
 public:
     void SetHealth(const Handle<HealthManager>& health) { _health = health; }
+    /// The object does not hurt him for so many seconds.
+    void Spare(Object& object, float seconds);
     void OnContactBegin(const Contact& contact) override;
 
     float maxDamage = 100;
@@ -91,6 +93,8 @@ public:
 private:
     Handle<HealthManager> _health;
     float _lastDamageTime = -INFINITY;
+    Handle<Object> _spared;
+    float _sparedUntil = 0;
 };
 
 } // namespace game

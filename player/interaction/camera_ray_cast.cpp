@@ -78,7 +78,10 @@ void CameraRayCast::UpdateFrame()
     _cameraRay = _camera->ViewportRay({0.5f, 0.5f});
     Forget();
     if (!_thirdPersonHandler->IsThirdPersonState())
-        Look(_interactDistanceFirstPerson);
+    {
+        if (!Look(_interactDistanceFirstPerson))
+            LookForLowVehicle();
+    }
     else
     {
         // From beside the player on, not from the camera behind him.
@@ -111,6 +114,20 @@ void CameraRayCast::LookAround()
         return;
     _bodyPoint = hit.point;
     Detect(*hit.transform);
+}
+
+void CameraRayCast::LookForLowVehicle()
+{
+    /// Of the direction: who looks further up means something else.
+    constexpr float HighestLook = 0.2f;
+    const Vector3 ahead = ProjectOnPlane(_cameraRay.direction, Vector3::Up);
+    if (_cameraRay.direction.y > HighestLook || ahead == Vector3::Zero)
+        return;
+    const Vector3 waist = _playerHandler->GetMovingTransform()->position();
+    const RayHit hit = game().physics().Ray(waist, Normalized(ahead), _interactDistanceFirstPerson, _layers);
+    const Handle<IEnterableVehicle> vehicle = hit ? hit.transform->Find<IEnterableVehicle>() : nullptr;
+    if (vehicle && vehicle->CanEnter())
+        _vehicle = vehicle;
 }
 
 void CameraRayCast::Detect(Object& target)

@@ -59,6 +59,8 @@ private:
     /// True when it was near enough to act on.
     bool Look(float actDistance);
     void LookAround();
+    /// The look ahead passes over the roofs of low vehicles.
+    void LookForLowVehicle();
     void Detect(Object& object);
     void ShowOffers();
     void OnInteract();

@@ -16,7 +16,13 @@ void Sliding::WhenStarted()
     _slideDuration = slideDuration;
     _slideTimer = timeBetweenSlides;
     _playerController->inputManager->onCrouchInputDown.Add(this, &Sliding::CheckForSlide);
-    _playerController->collisions->OnLand.Add(this, &Sliding::CancelSlide);
+    _playerController->collisions->OnLand.Add(this, &Sliding::OnLand);
+}
+
+void Sliding::OnLand()
+{
+    if (!_isThrown)
+        CancelSlide();
 }
 
 void Sliding::CheckForSlide()
@@ -29,6 +35,17 @@ void Sliding::CheckForSlide()
     _slide = speed > slidingSpeedThreshold && collisions.isGrounded;
     if (_slide)
         OnSlide.Raise();
+}
+
+void Sliding::SlideOff(Vector3 velocity)
+{
+    const Vector3 level = ProjectOnPlane(velocity, Vector3::Up);
+    _slide = _isThrown = true;
+    _slideTimer = 0;
+    _slideDirection = Normalized(level);
+    _slideDuration = slideDuration * Length(level) / slidingVelocity;
+    _playerController->crouching->Crouch(true);
+    OnSlide.Raise();
 }
 
 void Sliding::EachFrame()
@@ -86,7 +103,7 @@ void Sliding::UpdateTimer()
 
 void Sliding::CancelSlide()
 {
-    _slide = false;
+    _slide = _isThrown = false;
     _playerController->playerState->sliding = false;
     _slideDuration = slideDuration;
     if (endOfSlideCancelsCrouch && _playerController->playerState->crouching)

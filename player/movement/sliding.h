@@ -15,6 +15,8 @@ public:
     void WhenStarted() override;
     void EachFrame() override;
     void CheckForSlide();
+    /// Thrown off something fast, he goes on until he has lost its speed. A landing does not end it.
+    void SlideOff(Vector3 velocity);
     void CancelSlide();
     void EnableMovementMechanic(bool enabled) { mechanicEnabled = enabled; }
 
@@ -28,8 +30,10 @@ public:
 
 private:
     void UpdateTimer();
+    void OnLand();
 
     bool _slide = false;
+    bool _isThrown = false;
     /// Default movement was given back.
     bool _reset = true;
     /// Left of the running slide.

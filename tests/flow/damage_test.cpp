@@ -7,12 +7,15 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/damage/unit_damage_receiver.h"
 #include "flow/world_markers.h"
+#include "jobs/mini_game_clients.h"
+#include "jobs/mini_game_machine.h"
 #include "platform/effects/floatingnumber.h"
 #include "platform/effects/particles.h"
 #include "platform/people/ragdoll.h"
 #include "platform/picture/render.h"
 #include "platform/scene/layers.h"
 #include "tests/flow/game_play.h"
+#include "vehicles/jobs/specialized_vehicles.h"
 
 #include <algorithm>
 
@@ -136,6 +139,46 @@ TEST_F(Damages, CollisionsHurtPeopleByTheirForce)
     root->playerHandler().OwnItem(car);
     EXPECT_EQ(handler.GetAttacker(car).TargetType, TargetType::Player);
     EXPECT_EQ(handler.GetAttacker(car).Target, attacker);
+}
+
+TEST_F(Damages, VehiclesOfAJobSpareItsClients)
+{
+    Npc& npc = AddPerson({0, 0.1f, 6});
+    Object& taxi = AddBox({0, 0.5f, -20}, 100);
+    taxi.SetActive(false);
+    taxi.Add<TaxiVehicle>();
+    Collider& chest = Chest(npc);
+    Contact contact;
+    contact.own = &chest;
+    contact.otherBody = taxi.Find<Body>().get();
+    contact.transform = &taxi;
+    contact.otherVelocity = {0, 0, 5};
+    const auto damage = [&] {
+        npc.SetHealth(100);
+        handler.TryDamageByPhysics(contact, chest.object());
+        return 100 - npc.health();
+    };
+    TaxiState& job = root->miniGameMachine().taxiState();
+    job.OnEnterState();
+    EXPECT_EQ(damage(), 50) << "a bystander";
+    npc.object().Add<MiniGameClientMarker>();
+    EXPECT_EQ(damage(), 0);
+    job.OnExitState();
+    EXPECT_EQ(damage(), 50) << "nobody works";
+}
+
+TEST_F(Damages, NumbersAreNotSeenThroughWalls)
+{
+    const Vector3 eyes = game.screen().mainCamera()->object().position();
+    Object& wall = AddBox(eyes + Vector3::Forward * 5, 0);
+    numbers.Spawn(eyes + Vector3::Forward * 10, 12);
+    game.Frame(Frame);
+    EXPECT_FALSE(numbers.numbers()[0].isHidden) << "small things do not matter";
+    wall.SetActive(false);
+    wall.SetLayer(game.layers().Number("SecondaryBuildings"));
+    wall.SetActive(true);
+    game.Frame(Frame);
+    EXPECT_TRUE(numbers.numbers()[0].isHidden);
 }
 
 TEST_F(Damages, ExplosionsFadeAndSpareThePlayer)

@@ -1,6 +1,9 @@
 #include "core/saving/save_machine.h"
+#include "core/start/bootstrapper.h"
 #include "flow/garage_handler.h"
+#include "platform/interface/interface.h"
 #include "tests/flow/game_play.h"
+#include "tests/temporary_folder.h"
 
 #include <algorithm>
 
@@ -47,7 +50,48 @@ struct Garages : GamePlay
     }
 };
 
+/// Somebody who drives onto a garage's plate.
+struct Visit : GamePlay
+{
+    explicit Visit(const std::filesystem::path& data) : GamePlay(false, data)
+    {
+        game.world().Instantiate(*game.assets().FindTemplate("GaragePoint"), {0, 0.1f, 30}, {});
+        Object& car = game.world().Instantiate(*game.assets().FindTemplate("SportsCar"), {0, 0.8f, 10}, {});
+        game.Frames(10, Frame);
+        root->playerMachine().TryEnterVehicle(car.Find<IEnterableVehicle>());
+        game.Frames(3, Frame);
+        car.SetPosition({0, 0.8f, 30});
+        game.Frames(10, Frame);
+        root->Save(game.assets().Get<WorldId>("GaragePlace").id);
+    }
+    void TestBody() override {}
+};
+
 } // namespace
+
+TEST(Garage, KeepsTheCarThatWasDrivenIntoItForTheNextGame)
+{
+    const TemporaryFolder data;
+    Visit(data.path());
+    Game game({.assets = ASSETS_FOLDER, .data = data.path(), .seed = 1});
+    Bootstrapper::BeforeSceneLoadedExecute(game);
+    for (int i = 0; i < 3000 && !game.interface().FindTouchable("Joystick"); ++i)
+    {
+        if (const Element* const play = game.interface().FindTouchable("PlayButton"))
+        {
+            game.interface().PointerDown(1, play->placement().center());
+            game.interface().PointerUp(1);
+        }
+        game.Frame(0.02);
+    }
+    ASSERT_TRUE(GamePlayHandler::Instance);
+    const Vector3 place = game.world().FindObject("Population/GarageVehicles/Workshop/Place")->position();
+    const auto& cars = GamePlayHandler::Instance->spawnManager().Car.All();
+    const auto kept = std::ranges::find_if(
+        cars, [&](const auto& car) { return car->isSpawned() && Distance(car->position(), place) < 1; });
+    ASSERT_NE(kept, cars.end());
+    EXPECT_EQ((*kept)->Template()->assetName(), "SportsCarUnit");
+}
 
 TEST_F(Garages, ShowTheirVehicleAtOnceAfterALoad)
 {

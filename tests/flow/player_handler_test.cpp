@@ -6,6 +6,8 @@
 #include "flow/damage/effects_handler.h"
 #include "flow/event_machine.h"
 #include "flow/machines/game_machine.h"
+#include "jobs/mini_game_clients.h"
+#include "jobs/mini_game_machine.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
 #include "player/controls/joysticks.h"
@@ -13,6 +15,7 @@
 #include "player/figures/player_skin.h"
 #include "player/figures/player_third_person_animator.h"
 #include "player/figures/player_third_person_controller.h"
+#include "player/health/health_bar.h"
 #include "player/health/health_manager.h"
 #include "player/health/player_damage.h"
 #include "player/health/player_immortal_feature.h"
@@ -92,7 +95,10 @@ struct Players : testing::Test
     PlayerMapLimiterBindings waterBindings{game.world().Create("WaterLine")};
     std::unique_ptr<PlayerMapLimiter> water;
     PlayerVehicleSeatControl seats;
-    DamageHandler damages{game, game.assets().Get<DamageManagerData>("DamageManagerData")};
+    MiniGameMachine jobs{game.clock()};
+    TaxiPassengersSettings taxi;
+    AmbulancePatientsSettings ambulance;
+    DamageHandler damages{game, game.assets().Get<DamageManagerData>("DamageManagerData"), taxi, ambulance};
     EffectsHandler effects{rig, game.assets().Get<EffectsManagerData>("EffectsManagerData")};
     std::vector<Handle<PlayerRespawnPoint>> points;
     std::unique_ptr<PlayerHandler> player;
@@ -127,7 +133,7 @@ struct Players : testing::Test
         water = std::make_unique<PlayerMapLimiter>(*rig.Find<Camera>(), playerMachine, waterBindings, waterSettings);
         player = std::make_unique<PlayerHandler>(game, bindings, data, true);
         water->Init(*player);
-        seats.Init(playerMachine, events);
+        seats.Init(playerMachine, jobs, events);
         player->Init(gameMachine, playerMachine, events, loader, points, *water, seats, damages, joystick, effects,
                      provider, skins, {});
         // The parts of the player begin.
@@ -218,6 +224,28 @@ TEST_F(Players, DriveFromOneVehicleToTheNextAndGetOut)
     EXPECT_EQ(body.position(), (Vector3{62, 0, 0}));
     // A missing attacker is nobody's.
     EXPECT_FALSE(player->IsRelatesToPlayer({}));
+}
+
+TEST_F(Players, AreAskedBeforeTheyGiveUpAnOrder)
+{
+    int questions = 0;
+    const Subscription asked = events.OnOrderQuitRequested.Subscribe([&] { ++questions; });
+    playerMachine.TryEnterVehicle(MakeCar({50, 0, 0}));
+    TaxiState& taxi = jobs.taxiState();
+    taxi.OnEnterState();
+    taxi.isDelivering = true;
+    playerMachine.TryLeaveVehicle(VehicleExitReason::PlayerInput);
+    EXPECT_TRUE(player->IsDriver());
+    EXPECT_EQ(questions, 1);
+    events.FireOrderAcceptQuit();
+    EXPECT_TRUE(player->IsWalker());
+
+    // Between two orders he just gets out.
+    playerMachine.TryEnterVehicle(MakeCar({60, 0, 0}));
+    taxi.isDelivering = false;
+    playerMachine.TryLeaveVehicle(VehicleExitReason::PlayerInput);
+    EXPECT_TRUE(player->IsWalker());
+    EXPECT_EQ(questions, 1);
 }
 
 TEST_F(Players, StandBesideAVehicleThatIsTakenAway)
@@ -349,6 +377,30 @@ TEST_F(Players, OwnWhatTheyThrewForAWhile)
     EXPECT_FALSE(player->IsRelatesToPlayer(*things[5]));
     player->OwnItem(*things[5]);
     EXPECT_TRUE(player->IsOwner(*things[5]));
+}
+
+TEST_F(Players, SeeTheirHealthInABar)
+{
+    Object& object = game.world().Create("Bar");
+    object.Add<Element>();
+    Slider& slider = object.Add<Slider>();
+    HealthBar& bar = object.Add<HealthBar>();
+    bar.Init(*player);
+    bar.Starting();
+    bar.Subscribe();
+    EXPECT_EQ(slider.value(), 1);
+    health.Damage(40, {});
+    game.Frame(bar.duration / 8);
+    EXPECT_GT(slider.value(), 0.6f);
+    EXPECT_GT(object.localScale().x, 1);
+    health.Damage(40, {});
+    for (int i = 0; i < 10; ++i)
+        game.Frame(bar.duration / 5);
+    EXPECT_NEAR(slider.value(), 0.2f, 1e-4f);
+    EXPECT_EQ(object.localScale(), Vector3::One);
+    bar.animated = false;
+    health.Heal();
+    EXPECT_EQ(slider.value(), 1);
 }
 
 TEST_F(Players, KeepTheirHealthAndAreSafeInAPause)

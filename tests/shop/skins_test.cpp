@@ -51,6 +51,24 @@ public:
     std::unique_ptr<SkinProvider> skins;
 };
 
+TEST_F(Skins, AreOfferedWithLockedSecretsLast)
+{
+    SoftShop::CategoryData category;
+    for (const auto& [name, secret] : {std::pair("hat C", true), {"body B", false}, {"legs M", true}})
+    {
+        SoftShop::ItemData& offer = game.assets().Add<SoftShop::ItemData>(std::string("offer of ") + name);
+        offer.secret = secret;
+        offer.content = game.assets().Find(name);
+        category.items.push_back(&offer);
+    }
+    category.items.push_back(&game.assets().Add<SoftShop::ItemData>("nothing to wear"));
+    skins->AddSkin("legs M");
+    std::string offered;
+    for (const SoftShop::ItemData* const item : SoftShop::CategoryDataProvider(category, *skins).GetItems())
+        offered += item->skin()->ID() + ", ";
+    EXPECT_EQ(offered, "body B, legs M, hat C, ");
+}
+
 TEST_F(Skins, TakeThePlaceOfWhatTheyOverride)
 {
     EXPECT_EQ(skins->CreateSkin({"hair A", "body B"}, "hat C"), Ids({"body B", "hat C"}));

@@ -1,3 +1,4 @@
+#include "core/configuration/segmentation_provider.h"
 #include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
@@ -152,7 +153,7 @@ TEST_F(Overlays, MoneyAndHealthAreSeen)
 
     root().playerHandler().GetHealthManager()->Damage(40, {});
     game.Frames(10, 0.02);
-    EXPECT_FLOAT_EQ(At("GamePlayScreen/Area/Health/Bar").Find<Slider>()->value(), 0.6f);
+    EXPECT_FLOAT_EQ(At("GamePlayScreen/Area/Bars/Health/Bar").Find<Slider>()->value(), 0.6f);
 
     // Clear of a notch: 1280 pixels show 1920 units.
     game.screen().SetSafeArea(Rect{100, 0, 1000, 720});
@@ -160,6 +161,11 @@ TEST_F(Overlays, MoneyAndHealthAreSeen)
     const Element& area = *At("GamePlayScreen/Area").Find<Element>();
     EXPECT_NEAR(area.offsetMin().x, 150, 0.01f);
     EXPECT_NEAR(area.offsetMax().x, -270, 0.01f);
+    // And of the banner of 50 pixels, which may come before its time.
+    EXPECT_EQ(area.offsetMax().y, 0);
+    services().segmentationProvider().SendSegmentDebug(SegmentNamesType::Regular);
+    game.Frame(0.02);
+    EXPECT_NEAR(area.offsetMax().y, -75, 0.01f);
 }
 
 TEST_F(Overlays, AClosedMissionPaysInTheMiddleOfItsBanner)
@@ -219,10 +225,10 @@ TEST_F(Overlays, TheSeaDrownsWhoHasNoAirLeft)
     player.SetImmortal(false);
     player.Teleport({0, -20, -5000}, {});
     game.Frames(25, 0.02);
-    const Element& air = *At("GamePlayScreen/Area/Air").Find<Element>();
+    const Element& air = *At("GamePlayScreen/Area/Bars/Air").Find<Element>();
     game.Frames(125, 0.02);
     EXPECT_EQ(air.opacity(), 1);
-    EXPECT_NEAR(At("GamePlayScreen/Area/Air/Bar").Find<Slider>()->value(), 0.5f, 0.11f);
+    EXPECT_NEAR(At("GamePlayScreen/Area/Bars/Air/Bar").Find<Slider>()->value(), 0.5f, 0.11f);
     EXPECT_EQ(player.GetHealth(), 100);
     float time = 3;
     for (; player.GetHealth() == 100 && time < 20; time += 0.02f)
@@ -234,11 +240,11 @@ TEST_F(Overlays, TheSeaDrownsWhoHasNoAirLeft)
     // With a superpower nothing hurts any more, for as long as it lasts.
     game.clock().SetUnixTime(game.clock().unixTime());
     services().eventMachine().FireImmortalityStarted();
-    EXPECT_TRUE(At("GamePlayScreen/Area/Immortal").active());
+    EXPECT_TRUE(At("GamePlayScreen/Area/Bars/Immortal").active());
     game.Frames(150, 0.02);
     EXPECT_EQ(player.GetHealth(), 80);
     game.Frames(200, 1);
-    EXPECT_FALSE(At("GamePlayScreen/Area/Immortal").active());
+    EXPECT_FALSE(At("GamePlayScreen/Area/Bars/Immortal").active());
 }
 
 TEST_F(Overlays, WhoIsHuntedSeesHowHard)

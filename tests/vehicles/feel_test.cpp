@@ -171,6 +171,27 @@ TEST_P(DrivingFeel, OnAPlainRoad)
                 double(circle), double(turning), double(bendSlide), double(tilt), double(drift), double(caught));
 }
 
+TEST_P(DrivingFeel, OverTheDirtRamp)
+{
+    game.world().Instantiate(*game.assets().FindTemplate("DirtRamp"), {0, 0, 60}, {});
+    for (const float speed : {60.0f, 110.0f})
+    {
+        Begin();
+        car->object().SetPosition({0, 0.62f, 30});
+        car->body().SetVelocity({0, 0, speed / KilometresPerHour});
+        car->accelerator = 0.5f;
+        float height = 0;
+        for (int i = 0; i < 200; ++i)
+        {
+            Run(0.02f);
+            height = std::max(height, car->object().position().y);
+        }
+        EXPECT_GT(height, 2.5f) << speed;
+        EXPECT_LT(Angle(car->object().up(), Vector3::Up), 10) << speed << ": it lands on its wheels";
+        EXPECT_LT(std::fabs(car->object().position().x), 1) << speed;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Vehicles, DrivingFeel,
                          testing::Combine(testing::Values(Feel{"Sedan", 6, 8.5f, 180, 52, 13, 25, true},
                                                           Feel{"DeliveryVan", 8.5f, 14, 155, 60, 15, 22, true},

@@ -63,6 +63,10 @@ TEST_P(Helicopters, TakeOffFlyAndLand)
     EXPECT_EQ(helicopter.engineForce(), 0);
     Run(1);
     EXPECT_NEAR(object.position().y, 1, 0.1f);
+
+    helicopter.SetInput({});
+    Run(4);
+    EXPECT_TRUE(body.sleeping());
 }
 
 TEST_P(Helicopters, LosePowerWithTheirHealthAndWithTheirDriver)

@@ -150,7 +150,12 @@ TEST_F(Interactions, AWeaponIsLentToWhoStaysUntilItsRingIsFull)
         game.interface().PointerUp(1);
         game.Frames(60, Frame);
     }
+    const Object& counter = *root->object().FindChild("GamePlayScreen/Area/Bars/Rent");
+    EXPECT_TRUE(counter.active());
+    EXPECT_EQ(counter.FindChild("Title")->Find<Label>()->text(), "Rented: 1");
+    EXPECT_LT(counter.FindChild("Bar")->Find<Slider>()->value(), 0.9f);
     game.Frames(130, Frame);
+    EXPECT_FALSE(counter.active());
     EXPECT_FALSE(inventory.HasAnyItem(item("Shotgun")));
     EXPECT_TRUE(place.active());
 }

@@ -80,6 +80,14 @@ TEST_F(MapTest, ATapOnTheLargeMapLeadsThereAndEndsOnArrival)
     EXPECT_FALSE(first);
     ASSERT_TRUE(mark());
     EXPECT_EQ(arrow().ActiveTarget(), Handle<Object>(mark()->object()));
+    const Handle<PlayerMapPointerExtension> second = mark();
+    game.input().FingerDown(1, middle);
+    game.Frame(Frame);
+    game.input().FingerMoved(1, middle + Vector2{60, 0});
+    game.Frame(Frame);
+    game.input().FingerUp(1);
+    game.Frame(Frame);
+    EXPECT_EQ(mark(), second) << "moving the map sets no mark";
 
     Tap(game.interface().FindTouchable("Close")->placement().center());
     EXPECT_FALSE(view.isFullScreen());

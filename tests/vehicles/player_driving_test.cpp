@@ -3,6 +3,7 @@
 #include "platform/interface/interface.h"
 #include "platform/scene/layers.h"
 #include "platform/sound/audio.h"
+#include "player/health/health_manager.h"
 #include "tests/flow/game_play.h"
 #include "tests/vehicles/plain_vehicle.h"
 #include "vehicles/controls/vehicle_input_system.h"
@@ -100,6 +101,33 @@ TEST_F(PlayerDriving, GetInDriveBrakeHonkAndGetOut)
     EXPECT_FALSE(game.interface().FindTouchable("VehicleJoystick"));
 }
 
+TEST_F(PlayerDriving, LowCarsAreEnteredWithoutLookingDown)
+{
+    Park("SportsCar", player().position() + Vector3{0, -0.4f, 3.5f});
+    EXPECT_TRUE(game.interface().FindTouchable("VehicleEnterButton"));
+}
+
+TEST_F(PlayerDriving, WhoGetsOutAtSpeedTumblesAndIsNotRunOver)
+{
+    Object& car = Park("Sedan", {10, 0.6f, 10});
+    const HealthManager& health = *player().Find<HealthManager>();
+    for (const float speed : {5.0f, 14.0f, 30.0f})
+    {
+        GetIn(car);
+        car.SetPose({10, 0.6f, -40}, {});
+        car.Find<Body>()->SetVelocity({0, 0, speed});
+        game.Frame(Frame);
+        Tap("VehicleExitButton");
+        ASSERT_FALSE(root->playerHandler().IsDriver());
+        const float start = player().position().z;
+        game.Frames(240, Frame);
+        const float hurt = speed > 6 ? (speed - 6) * 2.5f : 0;
+        EXPECT_NEAR(float(health.health()), 100 - hurt, 3) << speed;
+        EXPECT_NEAR(player().position().z - start, speed > 6 ? speed * speed / 20 : 0, 3) << speed;
+        player().Find<HealthManager>()->Heal();
+    }
+}
+
 TEST_F(PlayerDriving, NoHeldControlOutlivesAPause)
 {
     GetIn(Park("Sedan", {10, 0.6f, 10}));
@@ -164,7 +192,7 @@ TEST_F(PlayerDriving, TheCameraFollowsAndTheDashboardShows)
         game.Frame(Frame);
         EXPECT_EQ(Text("Gear"), shown.text);
         EXPECT_EQ(Text("Speed"), std::to_string(int(shown.speed)));
-        EXPECT_EQ(Hud("VehicleExitButton").Find<Image>()->color(),
+        EXPECT_EQ(Hud("VehicleExitButton/Icon").Find<Image>()->color(),
                   shown.speed <= 20 ? Palette::ActiveButtonColor : Palette::RegularButtonColor);
     }
     EXPECT_EQ(camera.fieldOfView, 90);

@@ -1,6 +1,7 @@
 #include "vehicles/radio/vehicle_music_player.h"
 
 #include "flow/machines/player_machine.h"
+#include "jobs/mini_game_machine.h"
 #include "platform/game.h"
 #include "tests/vehicles/plain_vehicle.h"
 #include "vehicles/controls/vehicle_inputs.h"
@@ -20,6 +21,7 @@ struct Radio : testing::Test
     AudioSource& source = game.world().Create("Radio").Add<AudioSource>();
     PlayerVehicleInput& input = game.world().Create("Input").Add<PlayerVehicleInput>();
     PlayerMachine machine{game};
+    MiniGameMachine jobs{game.clock()};
     Storage<VehicleMusicPlayerStorage> storage{game, "vehicle.music.storage"};
     WorkerSettings worker;
     SoundsCatalog playlist;
@@ -44,7 +46,7 @@ struct Radio : testing::Test
         data.playlist = &playlist;
         data.playerWorker = &worker;
         radio = std::make_unique<VehicleMusicPlayer>(source, data, storage, bindings);
-        radio->Init(machine, input);
+        radio->Init(machine, jobs, input);
         radio->AddListeners();
     }
     void Drive(float seconds)
@@ -105,4 +107,27 @@ TEST_F(Radio, IsSwitchedOffAndOnToTheNextTrack)
     input.ToggleMusic().Raise();
     Drive(5);
     EXPECT_EQ(game.log().failures(), 0);
+}
+
+TEST_F(Radio, IsQuietWhileAJobSpeaks)
+{
+    jobs.hunterState().OnEnterWaitingDecisionEvent.Raise({});
+    Drive(2);
+    // Still fading in.
+    jobs.hunterState().OnEnterWaitingDecisionEvent.Raise({});
+    Wait(10);
+    EXPECT_FLOAT_EQ(source.volume, 0.03f);
+    jobs.hunterState().OnExitWaitingDecisionEvent.Raise(true);
+    EXPECT_FLOAT_EQ(source.volume, 0.14f);
+
+    jobs.taxiState().OnCompleteOrderEvent.Raise({});
+    Wait(2.5f);
+    EXPECT_FLOAT_EQ(source.volume, 0.03f);
+    Wait(1);
+    EXPECT_FLOAT_EQ(source.volume, 0.14f);
+
+    input.ToggleMusic().Raise();
+    Wait(4);
+    jobs.ambulanceState().OnExitWaitingAcceptanceEvent.Raise(false);
+    EXPECT_FLOAT_EQ(source.volume, 0);
 }

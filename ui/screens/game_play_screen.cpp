@@ -8,7 +8,7 @@ namespace game
 
 void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine,
                           const PlayerHandler& playerHandler, PlayerMapLimiter& playerMapLimiter,
-                          PlayerImmortalFeature& immortalFeature)
+                          PlayerImmortalFeature& immortalFeature, RentProvider& rentProvider)
 {
     _immortalController =
         std::make_unique<PlayerImmortalController>(immortalFeature, healthContainer, immortalContainer, immortalSlider);
@@ -19,6 +19,7 @@ void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& pla
     moneyObserver->Init(inventoryMachine);
     goldObserver->Init(inventoryMachine);
     airBar->Init(playerMapLimiter);
+    rentCounter->Init(rentProvider);
     ProviderContainer::Instance->countersProvider().CreatePrefixCounter(*shopCounterWidget, "Shop");
     damageScreen->Init(playerHandler);
 }
@@ -38,6 +39,7 @@ void GamePlayScreen::AddListeners()
     moneyObserver->AddListeners();
     goldObserver->AddListeners();
     airBar->AddListeners();
+    rentCounter->AddListeners();
     damageScreen->Subscribe();
     _immortalController->AddListeners();
     _clicks.Add(shopButton->onClick, this, &GamePlayScreen::OpenShop);
@@ -51,6 +53,7 @@ void GamePlayScreen::RemoveListeners()
     moneyObserver->RemoveListeners();
     goldObserver->RemoveListeners();
     airBar->RemoveListeners();
+    rentCounter->RemoveListeners();
     damageScreen->Unsubscribe();
     _immortalController->RemoveListeners();
     _clicks.Clear();
@@ -61,7 +64,7 @@ void GamePlayScreen::OpenShop() { ProviderContainer::Instance->uniteShopProvider
 REFLECT(GamePlayScreen, Component)
 {
     FIELDS(GamePlayScreen, moneyObserver, goldObserver, playerHealthView, vehicleHealthView, vehicleNitroView, airBar,
-           damageScreen, healthContainer, immortalContainer, immortalSlider, shopButton, shopCounterWidget)
+           rentCounter, damageScreen, healthContainer, immortalContainer, immortalSlider, shopButton, shopCounterWidget)
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/services/counters_provider.h"
 #include "player/health/player_damage_screen_gfx.h"
+#include "shop/rent_widget.h"
 #include "ui/widgets/air_slider.h"
 #include "ui/widgets/item_amount_text_observer.h"
 #include "ui/widgets/player_health_view.h"
@@ -20,7 +21,7 @@ class GamePlayScreen : public Component
     REFLECTED(GamePlayScreen)
 public:
     void Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine, const PlayerHandler& playerHandler,
-              PlayerMapLimiter& playerMapLimiter, PlayerImmortalFeature& immortalFeature);
+              PlayerMapLimiter& playerMapLimiter, PlayerImmortalFeature& immortalFeature, RentProvider& rentProvider);
     void Starting() { playerHealthView->Starting(); }
     void AddListeners();
     void RemoveListeners();
@@ -32,6 +33,7 @@ public:
     Handle<VehicleHealthView> vehicleHealthView;
     Handle<VehicleNitroView> vehicleNitroView;
     Handle<AirSlider> airBar;
+    Handle<RentWidget> rentCounter;
     Handle<PlayerDamageScreenGFX> damageScreen;
     Handle<Object> healthContainer;
     Handle<Object> immortalContainer;

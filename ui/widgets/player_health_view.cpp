@@ -14,10 +14,7 @@ void PlayerHealthView::AddListeners()
     _listeners.Add(_healthManager->OnHeal, this, &PlayerHealthView::OnHealthChanged);
 }
 
-void PlayerHealthView::OnHealthChanged()
-{
-    _slider->SetValue(float(_healthManager->health()) / float(_healthManager->maxHealth));
-}
+void PlayerHealthView::OnHealthChanged() { _slider->SetValue(_healthManager->percent()); }
 
 REFLECT(PlayerHealthView, Component) { type.Field("slider", &PlayerHealthView::_slider); }
 

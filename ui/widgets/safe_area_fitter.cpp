@@ -23,7 +23,7 @@ void SafeAreaFitter::Apply()
     if (_mode == SafeAreaMode::OnlyVertical)
         low.x = high.x = 0;
     const AdvertsProvider& adverts = ProviderContainer::Instance->advertsProvider();
-    if (_mode != SafeAreaMode::OnlyHorizontal && _useBanner && adverts.IsUserReadyToBanner())
+    if (_mode != SafeAreaMode::OnlyHorizontal && _useBanner && adverts.HasBanner())
         high.y = -size.y * adverts.GetBannerSize().y / float(screen.height());
     if (_low == low && _high == high)
         return;

@@ -142,12 +142,18 @@ bool HelicopterController::FeelGround()
 
 void HelicopterController::EachStep()
 {
+    // One that rests where it was parked has nothing to feel.
+    if (!_hasInput && body->sleeping())
+        return;
     const bool isHeld = FeelGround() && Clamp01(body->object().up().y) >= groundingMinDot;
-    const Vector3 groundPull = isHeld ? -Vector3::Up * (groundingForce * body->mass()) : Vector3::Zero;
     if (_hasInput)
-        Fly(groundPull);
-    else if (isHeld)
-        body->AddLocalForce(groundPull);
+        return Fly(isHeld ? -Vector3::Up * (groundingForce * body->mass()) : Vector3::Zero);
+    if (!isHeld)
+        return;
+    // Not as a force, which would never let it rest.
+    Motion motion = body->motion();
+    motion.velocity -= body->object().up() * (groundingForce * game().clock().frameTime());
+    body->SetMotion(motion);
 }
 
 void HelicopterController::Fly(Vector3 groundPull)

@@ -19,7 +19,7 @@ void MapTargets::Create(const Handle<Object>& target, const TargetOptions& optio
     Release(target);
     if (!target)
         return;
-    _compass->CreatePosition(target, false, options.Radius);
+    _compass->CreatePosition(target, options.AutoHide, options.Radius);
     std::unique_ptr<IMapTarget> marker;
     switch (options.MarkerType)
     {

@@ -1,6 +1,7 @@
 #include "vehicles/radio/vehicle_music_player.h"
 
 #include "flow/machines/player_machine.h"
+#include "jobs/mini_game_machine.h"
 #include "platform/game.h"
 #include "world/sounds_catalog.h"
 
@@ -14,9 +15,11 @@ VehicleMusicPlayer::VehicleMusicPlayer(Component& host, const VehicleMusicPlayer
 {
 }
 
-void VehicleMusicPlayer::Init(PlayerMachine& playerMachine, const Handle<IVehicleInput>& vehicleInput)
+void VehicleMusicPlayer::Init(PlayerMachine& playerMachine, MiniGameMachine& miniGameMachine,
+                              const Handle<IVehicleInput>& vehicleInput)
 {
     _playerMachine = &playerMachine;
+    _miniGameMachine = &miniGameMachine;
     _vehicleInput = vehicleInput;
     _worker.SetProcessCallback([this] { return PlayTrack(); });
     if (_data.playlist->HasSounds())
@@ -30,6 +33,25 @@ void VehicleMusicPlayer::AddListeners()
     _listeners.Add(exploration.OnWalkingEvent, this, &VehicleMusicPlayer::StopPlayback);
     _listeners.Add(exploration.OnExitStateEvent, this, &VehicleMusicPlayer::StopPlayback);
     _listeners.Add(_vehicleInput->ToggleMusic(), this, &VehicleMusicPlayer::Toggle);
+
+    // A job's voices and jingles are heard over the music.
+    const auto mute = [this](auto& begin, auto& end) {
+        _listeners.Add(begin.Subscribe([this](const auto&) { Mute(); }));
+        _listeners.Add(end.Subscribe([this](const auto&) { Unmute(); }));
+    };
+    const auto muteAfterOrders = [this](auto& job) {
+        _listeners.Add(job.OnCompleteOrderEvent.Subscribe(
+            [this](const auto&) { _host.StartRoutine(MuteFor(_data.missionCompleteMuteDuration)); }));
+        _listeners.Add(job.OnCancelOrderEvent.Subscribe(
+            [this](const auto&) { _host.StartRoutine(MuteFor(_data.missionFailMuteDuration)); }));
+    };
+    HunterState& police = _miniGameMachine->hunterState();
+    AmbulanceState& ambulance = _miniGameMachine->ambulanceState();
+    mute(police.OnEnterWaitingDecisionEvent, police.OnExitWaitingDecisionEvent);
+    mute(ambulance.OnEnterWaitingAcceptanceEvent, ambulance.OnExitWaitingAcceptanceEvent);
+    muteAfterOrders(police);
+    muteAfterOrders(ambulance);
+    muteAfterOrders(_miniGameMachine->taxiState());
 }
 
 void VehicleMusicPlayer::StartPlayback()
@@ -106,6 +128,22 @@ void VehicleMusicPlayer::Keep(bool isOn)
         _volumeTween.Finish();
 }
 
+void VehicleMusicPlayer::SetVolume(float volume)
+{
+    if (!IsMusicOn() || !_bindings.source->playing())
+        return;
+    // A fade that still runs would undo it.
+    _volumeTween.Stop();
+    _bindings.source->volume = volume;
+}
+
+Routine VehicleMusicPlayer::MuteFor(float seconds)
+{
+    Mute();
+    co_await Seconds(seconds);
+    Unmute();
+}
+
 void VehicleMusicPlayer::SwitchOff()
 {
     Keep(false);
@@ -127,7 +165,8 @@ void VehicleMusicPlayer::SwitchOn()
 
 REFLECT(VehicleMusicPlayerData, Asset)
 {
-    FIELDS(VehicleMusicPlayerData, playlist, maxVolume, playerWorker, fadeDuration, playDelay)
+    FIELDS(VehicleMusicPlayerData, playlist, maxVolume, mutedVolume, playerWorker, fadeDuration, playDelay,
+           missionCompleteMuteDuration, missionFailMuteDuration)
 }
 
 REFLECT_FIELDS(VehicleMusicPlayerBindings, source)

@@ -10,6 +10,7 @@
 namespace game
 {
 
+class MiniGameMachine;
 class PlayerMachine;
 class SoundsCatalog;
 
@@ -19,11 +20,15 @@ class VehicleMusicPlayerData : public Asset
 public:
     SoundsCatalog* playlist = nullptr;
     float maxVolume = 0.14f;
+    /// While a job wants the player's ear.
+    float mutedVolume = 0.03f;
     /// Its rate is the pause before each track.
     WorkerSettings* playerWorker = nullptr;
     // Seconds.
     float fadeDuration = 3;
     float playDelay = 1;
+    float missionCompleteMuteDuration = 3;
+    float missionFailMuteDuration = 3;
 };
 
 struct VehicleMusicPlayerBindings
@@ -39,7 +44,8 @@ class VehicleMusicPlayer
 public:
     VehicleMusicPlayer(Component& host, const VehicleMusicPlayerData& data, Storage<VehicleMusicPlayerStorage>& storage,
                        const VehicleMusicPlayerBindings& bindings);
-    void Init(PlayerMachine& playerMachine, const Handle<IVehicleInput>& vehicleInput);
+    void Init(PlayerMachine& playerMachine, MiniGameMachine& miniGameMachine,
+              const Handle<IVehicleInput>& vehicleInput);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
 
@@ -57,6 +63,10 @@ private:
     Routine PlayTrack();
     void NextTrack();
     void Keep(bool isOn);
+    void Mute() { SetVolume(_data.mutedVolume); }
+    void Unmute() { SetVolume(_data.maxVolume); }
+    Routine MuteFor(float seconds);
+    void SetVolume(float volume);
     void Fade(float volume, float delay, std::function<void()> onComplete);
 
     Component& _host;
@@ -65,6 +75,7 @@ private:
     const VehicleMusicPlayerBindings& _bindings;
     Worker _worker;
     PlayerMachine* _playerMachine = nullptr;
+    MiniGameMachine* _miniGameMachine = nullptr;
     Handle<IVehicleInput> _vehicleInput;
     Subscriptions _listeners;
     std::size_t _trackIndex = 0;

@@ -59,7 +59,10 @@ bool PathHandler::GetNearestPedestrianPosition(Vector3 position, Vector3& neares
 
 bool PathHandler::GetNearestVehiclePosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance) const
 {
-    return GetNearestPosition(position, nearestPosition, maxErrorDistance, _vehicleFilter);
+    // On the road if there is one: elsewhere a car may stand among people.
+    const NavMeshFilter onRoads{_vehicleFilter.agentType, NavMeshFilter::Roads};
+    return GetNearestPosition(position, nearestPosition, maxErrorDistance, onRoads) ||
+           GetNearestPosition(position, nearestPosition, maxErrorDistance, _vehicleFilter);
 }
 
 bool PathHandler::GetNearestPosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance,

@@ -403,8 +403,10 @@ TEST_F(AdvertService, AMadeBannerAlwaysGoes)
 {
     Start();
     StartAdverts();
+    EXPECT_FALSE(adverts.HasBanner());
     adverts.UpdateConfigDependencies();
     EXPECT_EQ(Taken(), "[create banner house_banner] [refresh house_banner] [show banner house_banner]");
+    EXPECT_TRUE(adverts.HasBanner());
     inventory.AddItem(noAds, 1);
     EXPECT_EQ(Taken(), "[hide banner house_banner] [no refresh house_banner] [destroy banner house_banner]");
     adverts.RemoveListeners();

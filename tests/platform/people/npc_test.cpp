@@ -98,12 +98,19 @@ TEST_F(Npcs, CowardsRunFromWhoHurtsThemAndTheBraveFightBack)
     brave.SetBehaviour(NpcBehaviour::Passive);
     int flights = 0;
     coward.OnFlee.AddFor(player.life(), [&] { ++flights; });
+    // He sits on a bench with a drink.
+    coward.SetMoving(false);
+    coward.PlayEmoteLoop(4);
+    coward.PlayEmote(1);
+    const Object& hips = *coward.object().FindChild("Hips");
     Run(1);
+    EXPECT_LT(hips.localPosition().y, 0.6f);
     coward.Damage(10, TargetType::Player, player.object());
     coward.Damage(10, TargetType::Player, player.object());
     brave.Damage(10, TargetType::Player, player.object());
     EXPECT_EQ(flights, 1);
     Run(4);
+    EXPECT_GT(hips.localPosition().y, 0.8f);
     EXPECT_GT(Apart(coward, player.object().position()), 12);
     EXPECT_LT(Apart(brave, player.object().position()), 2.2f);
     EXPECT_GT(player.damage, 0);

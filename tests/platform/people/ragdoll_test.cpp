@@ -85,6 +85,30 @@ TEST_F(Ragdolls, HitFromAnySideTheyFallWholeAndGetUpWhereTheyLie)
     }
 }
 
+TEST_F(Ragdolls, BlowsThrowThemBackAndExplosionsNotOutOfSight)
+{
+    const auto fly = [&](float force, bool everywhere) {
+        ragdoll.Stand();
+        ragdoll.Teleport({0, 0, 0}, {});
+        Run(0.5f);
+        for (const Handle<Muscle>& muscle : ragdoll.muscles())
+        {
+            if (everywhere || muscle->bone == HumanBone::Chest)
+                muscle->Hit(1000, Normalized(Vector3{0, 1, -1}) * force, muscle->object().position());
+        }
+        Run(1.5f);
+        EXPECT_LT(Bone(HumanBone::Head).position().y, 0.4f);
+        EXPECT_LT(Bone(HumanBone::Head).position().z, Bone(HumanBone::Hips).position().z) << "not folded";
+        return -Bone(HumanBone::Hips).position().z;
+    };
+    const float punch = fly(1000, false);
+    EXPECT_GT(punch, 0.5f);
+    EXPECT_LT(punch, 2.5f);
+    const float blast = fly(8000, true);
+    EXPECT_GT(blast, 2.5f);
+    EXPECT_LT(blast, 10);
+}
+
 TEST_F(Ragdolls, PutBackToStandingRegainBalanceOnceAndTheDeadStayDown)
 {
     ragdoll.SetState(RagdollState::Dead);

@@ -1,4 +1,5 @@
 #include "platform/game.h"
+#include "platform/physics/physics.h"
 #include "platform/picture/camera.h"
 
 #include <gtest/gtest.h>
@@ -88,6 +89,27 @@ TEST(Cameras, TheHighestPriorityShowsAndTheLatestOfEquals)
     EXPECT_TRUE(brain.Shows(walking));
     walking.object().Destroy();
     EXPECT_TRUE(brain.Shows(orbit));
+}
+
+TEST(Cameras, ComeBeforeWallsAtTheirHeight)
+{
+    Game game;
+    Object& body = game.world().Create("body");
+    Object& wall = game.world().Create("wall");
+    wall.SetPosition({0, 2, 2});
+    wall.Add<BoxCollider>().size = {10, 8, 0.2f};
+    VirtualCamera& camera = game.world().Create("camera").Add<VirtualCamera>();
+    camera.follow = camera.lookAt = body;
+    camera.object().SetLocalPosition({0, 2, 4});
+    EXPECT_EQ(camera.viewPosition(), Vector3(0, 2, 4));
+    camera.solidLayers = {"Default"};
+    camera.SetEnabled(false);
+    camera.SetEnabled(true);
+    const Vector3 place = camera.viewPosition();
+    EXPECT_NEAR(place.y, 2, 0.01f);
+    EXPECT_GT(place.z, 1.5f);
+    EXPECT_LT(place.z, 1.7f);
+    EXPECT_GT(Dot(camera.viewRotation(place) * Vector3::Forward, body.position() - place), 0);
 }
 
 } // namespace

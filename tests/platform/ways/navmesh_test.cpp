@@ -95,6 +95,24 @@ TEST_F(NavMeshTest, OnlyGroundConnectedWithTheStreetsStays)
     EXPECT_EQ(meshes->FindPath({-20, 0, -20}, {20, 0, 20}, corners), PathStatus::Complete);
 }
 
+TEST_F(NavMeshTest, CarsKeepToTheRoadsAndLeaveThemWhereTheyMust)
+{
+    // A road round a yard that lies a kerb higher.
+    Ground({0, 0, 0}, 60, 60);
+    Box({0, 0.05f, 0}, {40, 0.2f, 40});
+    NavMeshSettings& settings = game.assets().Add<NavMeshSettings>("NavMeshSettings");
+    settings.builds = {{.radius = 1, .step = 0.2f, .roadStep = 0.1f, .openGroundCost = 5}};
+    Bake({{25, 0, 25}});
+    EXPECT_FALSE(meshes->Nearest({0, 0, 0}, 5, {.areas = NavMeshFilter::Roads}));
+    EXPECT_TRUE(meshes->Nearest({0, 0, 0}, 1));
+    std::vector<Vector3> corners;
+    const auto isOnYard = [](Vector3 corner) { return std::abs(corner.x) < 18 && std::abs(corner.z) < 18; };
+    EXPECT_EQ(meshes->FindPath({-25, 0, 0}, {25, 0, 0}, corners), PathStatus::Complete);
+    EXPECT_TRUE(std::ranges::any_of(corners, [](Vector3 corner) { return std::abs(corner.z) > 20; })) << "around";
+    EXPECT_EQ(meshes->FindPath({-25, 0, 0}, {5, 0, 0}, corners), PathStatus::Complete);
+    EXPECT_TRUE(isOnYard(corners.back()));
+}
+
 TEST_F(NavMeshTest, FilesBringBackTheSameMeshes)
 {
     Ground({0, 0, 0}, 40, 40);

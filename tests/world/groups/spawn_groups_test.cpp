@@ -102,6 +102,25 @@ TEST_F(Groups, CountPlacesThatCoolAsTaken)
     EXPECT_EQ(count(), 1);
 }
 
+TEST_F(Groups, ComeAndGoWithTheirTimeOfDay)
+{
+    own.useDayPeriod = true;
+    own.dayPeriod = DayPeriod::Night;
+    const auto corner = Observe();
+    const auto& times = game.assets().Get<DayNightCycleManagerData>("DayNightCycleManagerData");
+    const auto turnTo = [&](const EnvironmentParameters& time) {
+        root->dayNightCycleHandler().InstantTransition(time);
+        corner->OnDayPeriodChanged({0, 0, 130}, {0, 0, 130});
+    };
+    turnTo(times.eveningParameters);
+    EXPECT_EQ(count(), 0);
+    game.Frames(310, 0.1);
+    turnTo(times.nightParameters);
+    EXPECT_EQ(count(), 2);
+    turnTo(times.dayParameters);
+    EXPECT_EQ(count(), 0);
+}
+
 TEST_F(Groups, PutReplacementsWhereTheOthersStood)
 {
     own.maxCount = 1;

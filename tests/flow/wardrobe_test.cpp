@@ -1,0 +1,104 @@
+#include "core/saving/save_machine.h"
+#include "flow/event_machine.h"
+#include "flow/inventory/inventory_machine.h"
+#include "platform/interface/interface.h"
+#include "player/figures/player_skin.h"
+#include "player/health/health_manager.h"
+#include "shop/player_provider.h"
+#include "shop/skins/skin_provider.h"
+#include "tests/flow/game_play.h"
+
+using namespace game;
+
+namespace
+{
+
+/// The player before a rack of clothes.
+struct Wardrobe : GamePlay
+{
+    InventoryMachine& inventory = services.inventoryMachine();
+
+    ~Wardrobe() override { EXPECT_EQ(game.log().failures(), 0); }
+
+    void Run(float seconds) { game.Frames(RoundToInt(seconds / float(Frame)), Frame); }
+    void Open()
+    {
+        services.eventMachine().FireSkinCustomizationStart({{{0, 0, 3}, {}}});
+        Run(0.1f);
+    }
+    void Click(const Object& control)
+    {
+        const Vector2 place = control.Find<Element>()->placement().center();
+        game.interface().PointerDown(1, place);
+        game.interface().PointerUp(1);
+        Run(0.1f);
+    }
+    const Object& rack() { return *game.world().FindObject("SkinCustomizer/Screen/Area"); }
+    /// On the list of the open tab.
+    const Object& Offer(int number)
+    {
+        return rack().FindChild("Shop/SoftShopCategories/List/SoftShopList/Items")->child(number);
+    }
+    bool Wears(const char* id)
+    {
+        const auto ids =
+            services.skinProvider().SerializeConfiguration(*root->playerHandler().GetPlayerSkin().configuration());
+        return std::ranges::find(ids, id) != ids.end();
+    }
+};
+
+} // namespace
+
+TEST_F(Wardrobe, SellsWhatIsTriedOnAndDressesWhoLeaves)
+{
+    inventory.ChangeMoneyAmount(100 - inventory.GetMoneyAmount());
+    Open();
+    ASSERT_TRUE(root->playerMachine().cutSceneState().isActive());
+    const Object& buy = *rack().FindChild("Buy");
+    EXPECT_FALSE(buy.active());
+    Click(Offer(1));
+    ASSERT_TRUE(buy.active());
+    Click(buy);
+    EXPECT_FALSE(services.skinProvider().IsUnlocked("shirt_teal")) << "he has too little";
+
+    inventory.ChangeMoneyAmount(100);
+    Click(buy);
+    EXPECT_TRUE(services.skinProvider().IsUnlocked("shirt_teal"));
+    EXPECT_EQ(inventory.GetMoneyAmount(), 50);
+    EXPECT_FALSE(buy.active());
+    // Only tried on.
+    Click(Offer(2));
+    Click(*rack().FindChild("CloseButton"));
+    Run(0.5f);
+    EXPECT_TRUE(root->playerMachine().explorationState().isActive());
+    EXPECT_FALSE(root->playerHandler().IsCutSceneActive());
+    EXPECT_FALSE(game.world().FindObject("SkinCustomizer"));
+    EXPECT_TRUE(Wears("shirt_teal"));
+    EXPECT_TRUE(services.playerProvider().IsEquipped("shirt_teal"));
+}
+
+TEST_F(Wardrobe, ClosesWhenThePlayerDies)
+{
+    Open();
+    Open();
+    root->playerHandler().GetHealthManager()->Damage(1000, {});
+    Run(0.1f);
+    EXPECT_FALSE(game.world().FindObject("SkinCustomizer"));
+    EXPECT_TRUE(root->playerMachine().hospitalState().isActive());
+    EXPECT_TRUE(root->playerHandler().IsCutSceneActive());
+    Open();
+    EXPECT_FALSE(game.world().FindObject("SkinCustomizer"));
+}
+
+TEST_F(GamePlay, WhatThePlayerOwnsComesBack)
+{
+    InventoryMachine& inventory = services.inventoryMachine();
+    const char* const things[] = {"BeachHouse", "HomeRoom", "LostCamera", "HomeGiftMarker", "Bat", "MotorbikeItem"};
+    for (const char* const name : things)
+        inventory.AddItem(game.assets().Get<ItemObject>(name), 1);
+    root->Save();
+    root->Load();
+    root->UpdateAfterLoad();
+    for (const char* const name : things)
+        EXPECT_TRUE(inventory.HasPersistentItem(game.assets().Get<ItemObject>(name))) << name;
+}
