@@ -17,6 +17,7 @@ public:
     void CheckForSlide();
     /// Thrown off something fast, he goes on until he has lost its speed. A landing does not end it.
     void SlideOff(Vector3 velocity);
+    bool isThrown() const { return _isThrown; }
     void CancelSlide();
     void EnableMovementMechanic(bool enabled) { mechanicEnabled = enabled; }
 

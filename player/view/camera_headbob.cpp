@@ -4,6 +4,7 @@
 #include "player/movement/collisions.h"
 #include "player/movement/jumping.h"
 #include "player/movement/player_state.h"
+#include "player/movement/sliding.h"
 
 namespace game
 {
@@ -56,7 +57,11 @@ void CameraHeadbob::EachFrame()
     // On stairs the feet leave the ground for moments, and the steps go on.
     const bool inAir = state.inAir && _collisions->fallingTime() > LongestStep;
     const auto set = [this](int value) { _headbobAnimator->SetInt(AnimationStateHash, value); };
-    if (_playLandingHeadbob)
+    if (_playerController->sliding->isThrown())
+    {
+        set(5);
+    }
+    else if (_playLandingHeadbob)
     {
         _playJumpHeadbob = false;
         set(4);

@@ -23,6 +23,9 @@ void VehicleSmoke::WhenEnabled()
 
 void VehicleSmoke::EachFrame()
 {
+    // Nothing slides on a parked one.
+    if (_vehicle->body().sleeping())
+        return;
     for (const Handle<ParticleSystem>& smoke : skidSmoke)
     {
         const Suspension& wheel = *smoke->object().FindUp<Suspension>();

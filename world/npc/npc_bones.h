@@ -1,9 +1,7 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/people/ragdoll.h"
-
-#include <functional>
+#include "platform/people/animation.h"
 
 namespace game
 {
@@ -11,9 +9,9 @@ namespace game
 class NpcBones
 {
 public:
-    /// Tells a character's head at once and, where it has a body that falls, again once that is ready: from then on the
-    /// head is where it lies.
-    static void GetHead(Animator& animator, std::function<void(const Handle<Object>&)> onResolved);
+    /// A character's head, standing or fallen: the bone goes with its muscle, whose object only stands right while
+    /// physics needs it.
+    static Handle<Object> GetHead(const Animator& animator) { return animator.Bone(HumanBone::Head); }
 };
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
+#include "platform/people/ragdoll.h"
 #include "platform/ways/navmesh.h"
 #include "world/npc/npc_bones.h"
 #include "world/units/view.h"
@@ -36,10 +37,7 @@ void NpcReactionExtension::WhenCreated()
     if (_ragdoll)
         _ragdoll->OnRegainBalance.Add(this, &NpcReactionExtension::OnRegainBalance);
     if (const Handle<Animator> animator = _ai->animator())
-        NpcBones::GetHead(*animator, [self = Handle<NpcReactionExtension>(this)](const Handle<Object>& head) {
-            if (self)
-                self->_headTransform = head;
-        });
+        _headTransform = NpcBones::GetHead(*animator);
     if (GamePlayHandler::Instance && reactionSettings && reactionSettings->playerAutoDetectionSettings)
     {
         _playerDetection.emplace(*GamePlayHandler::Instance, *reactionSettings->playerAutoDetectionSettings);

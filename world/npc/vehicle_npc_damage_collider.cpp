@@ -9,6 +9,7 @@ namespace game
 
 void VehicleNpcDamageCollider::WhenCreated()
 {
+    _vehicle = object().Find<Body>();
     Object& copy = game().world().Instantiate(*target, target->position(), target->rotation());
     copy.SetActive(false);
     copy.SetLayer(game().layers().Number("VehiclesRagdollDamager"));
@@ -41,6 +42,9 @@ void VehicleNpcDamageCollider::WhenDestroyed() { Destroy(_copy); }
 
 void VehicleNpcDamageCollider::EachStep()
 {
+    // A parked vehicle throws nobody down.
+    if (_teleported && _vehicle && _vehicle->sleeping())
+        return;
     if (_teleported)
         return _rigidbody->MoveTo(target->position(), target->rotation());
     // It jumps to the vehicle instead of sweeping the way from where that was parked last.

@@ -23,6 +23,7 @@ public:
 private:
     Handle<Object> _copy;
     Handle<Body> _rigidbody;
+    Handle<Body> _vehicle;
     bool _teleported = false;
 };
 

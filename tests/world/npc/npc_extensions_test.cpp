@@ -42,8 +42,11 @@ TEST_F(Somebody, StopsForALookSaysSomethingAndWalksOn)
     ReactionsSettings& settings = game.assets().Get<ReactionsSettings>("Reactions");
     settings.detectReactionChance = 1;
     float length = 0;
-    services.eventMachine().OnMessageBubble.AddFor(npc.life(),
-                                                   [&](const MessageBubbleData& bubble) { length = bubble.Duration; });
+    Handle<Object> head;
+    services.eventMachine().OnMessageBubble.AddFor(npc.life(), [&](const MessageBubbleData& bubble) {
+        length = bubble.Duration;
+        head = bubble.Transform;
+    });
     const auto waitFor = [&](auto condition) {
         int frames = 0;
         for (; frames < 600 && !condition(); ++frames)
@@ -53,6 +56,11 @@ TEST_F(Somebody, StopsForALookSaysSomethingAndWalksOn)
     EXPECT_LT(waitFor([&] { return npc.stopped(); }), 1.5f);
     EXPECT_NEAR(waitFor([&] { return length > 0; }), 1, 0.1f);
     EXPECT_NEAR(waitFor([&] { return !npc.stopped(); }), length, 0.1f);
+    const Vector3 start = npc.object().position();
+    npc.SetDestination(start + Vector3{6, 0, 0});
+    game.Frames(180, Frame);
+    EXPECT_GT(Distance(npc.object().position(), start), 2);
+    EXPECT_LT(Distance(npc.object().position(), head->position()), 2) << "the bubble goes with him";
 }
 
 TEST_F(Somebody, IsHurtByWhatRunsIntoHimOnceASecond)
