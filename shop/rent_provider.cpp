@@ -120,7 +120,7 @@ void RentProvider::RentWeapon(WeaponObject& weapon, int ammo)
 Routine RentProvider::Watching()
 {
     constexpr float Rate = 0.25f;
-    while (!_allItems.empty())
+    while (true)
     {
         float lowest = 1;
         const float now = _root.game().clock().time();
@@ -135,6 +135,9 @@ Routine RentProvider::Watching()
         });
         if (_allItems.size() != before)
             OnCountChangedEvent.Raise(int(_allItems.size()));
+        // Whatever is lent from here on is watched anew.
+        if (_allItems.empty())
+            co_return;
         OnRemainingTimeChangedEvent.Raise(lowest);
         co_await Seconds(Rate);
     }

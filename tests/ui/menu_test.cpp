@@ -57,8 +57,14 @@ struct Menus : testing::Test
 
 TEST_F(Menus, EachButtonDoesItsOwnThing)
 {
-    Tap("LeadersButton");
-    Tap("AchievementsButton");
+    for (const char* const page : {"LeadersButton", "AchievementsButton"})
+    {
+        Tap(page);
+        game.Frame(0.05);
+        EXPECT_FALSE(game.interface().FindTouchable("PlayButton")) << "below the service's page";
+        Tap("CloseGameServices");
+        game.Frame(0.05);
+    }
     EXPECT_EQ(clicks, "leaderboard achievements ");
     Tap("RightsButton");
     game.Frame(0.05);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/interface/ui.h"
+
+namespace platform
+{
+
+/// The page that stands in for those of the store's game service: what has been sent to it so far.
+class HouseGameServices : public Component
+{
+    REFLECTED(HouseGameServices)
+public:
+    void EachFrame() override;
+
+private:
+    Handle<Object> _page;
+    Handle<Label> _title;
+    Handle<Label> _entries;
+    /// Seen instead of an empty list.
+    Handle<Object> _nothing;
+    /// Requests that have had their page.
+    std::size_t _answered = 0;
+};
+
+} // namespace platform
