@@ -16,7 +16,12 @@ public:
     AmbulanceState& ambulanceState() { return _ambulanceState; }
     HunterState& hunterState() { return _hunterState; }
 
-    bool IsActive(MiniGameType) const { return false; }
+    bool IsActive(MiniGameType type) const
+    {
+        return (type == MiniGameType::Taxi && _taxiState.isActive()) ||
+               (type == MiniGameType::Ambulance && _ambulanceState.isActive()) ||
+               (type == MiniGameType::Hunter && _hunterState.isActive());
+    }
     void TryEnterCollectorState() {}
 
 private:

@@ -40,7 +40,6 @@ void AdvertsProvider::Initialize(AdMediationProvider& adMediationProvider, TimeS
     _gameConfigProvider = &gameConfigProvider;
     _segmentationProvider = &segmentationProvider;
 
-    _bannerSize = MeasureBanner();
     _bannerDisabled = IsBannerDisabled();
     AddListeners();
 }
@@ -134,10 +133,6 @@ void AdvertsProvider::SubscribeAds()
 
     _listeners.Add(sdk.OnBannerAdRevenuePaidEvent.Subscribe(
         [this](Unit, Info info) { Post([this, info] { Report(OnAdPaidEvent, AdFormatType::Banner, info); }); }));
-    _listeners.Add(sdk.OnBannerAdLoadedEvent.Subscribe([this](Unit, Info) {
-        if (!_bannerDisabled)
-            _bannerSize.y = MeasureBanner().y;
-    }));
 }
 
 void AdvertsProvider::Load(const FullScreen& advert)
@@ -338,8 +333,6 @@ void AdvertsProvider::InitializeBannerCooldown()
 
 void AdvertsProvider::InitializeBanners()
 {
-    if (_bannerCreated)
-        _bannerSize = MeasureBanner();
     _bannerDisabled = IsBannerDisabled();
     if (_bannerDisabled || !_userReadyToBanner || !_initialized || !_screenResolution->IsInitialized() ||
         _bannerInitialized)
@@ -368,13 +361,11 @@ void AdvertsProvider::CreateBanner()
 {
     _game.adverts().CreateBanner(_data.banner);
     _bannerCreated = true;
-    _bannerSize = MeasureBanner();
 }
 
 void AdvertsProvider::DestroyBanner()
 {
     HideBanner();
-    _bannerSize = {};
     if (std::exchange(_bannerCreated, false))
         _game.adverts().DestroyBanner(_data.banner);
 }
@@ -387,8 +378,10 @@ void AdvertsProvider::OnNoAdsChanged()
     DestroyBanner();
 }
 
-Vector2 AdvertsProvider::MeasureBanner() const
+Vector2 AdvertsProvider::GetBannerSize() const
 {
+    if (_bannerDisabled)
+        return {};
     const Adverts& adverts = _game.adverts();
     const float width = float(_game.screen().width());
     return {width, adverts.AdaptiveBannerHeight(width / adverts.screenDensity) * adverts.screenDensity};

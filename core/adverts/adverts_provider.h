@@ -87,7 +87,7 @@ public:
     void HideCounter();
     void ShowCounter();
     /// Pixels that screens keep free at the top.
-    Vector2 GetBannerSize() const { return _bannerDisabled ? Vector2() : _bannerSize; }
+    Vector2 GetBannerSize() const;
     bool HasBanner() const { return _bannerCreated && !_bannerDisabled; }
 
     /// Ask each time.
@@ -159,7 +159,6 @@ private:
     void CreateBanner();
     void DestroyBanner();
     void OnNoAdsChanged();
-    Vector2 MeasureBanner() const;
     void AddOverlay();
     void RemoveOverlay();
 
@@ -199,7 +198,6 @@ private:
     bool _bannerVisible = false;
     bool _bannerDisabled = false;
     bool _userReadyToBanner = false;
-    Vector2 _bannerSize;
     /// Screens that cover the game.
     int _overlays = 0;
     int _hideCounterRequests = 0;

@@ -13,24 +13,19 @@ void ScreenResolutionProvider::ChangeResolution()
     const int width = CeilToInt(float(_screen.width()) * _data.multiplier);
     const int height = CeilToInt(float(_screen.height()) * _data.multiplier);
     _screen.SetSize(width, height, true);
-    TakeAspect();
-    _resized = _screen.OnSizeChanged.Subscribe([this] { TakeAspect(); });
-}
-
-void ScreenResolutionProvider::TakeAspect()
-{
-    _aspectRatio = _screen.aspect();
+    _keepsAspect = true;
     OnResolutionChanged.Raise();
+    _resized = _screen.OnSizeChanged.Subscribe([this] { OnResolutionChanged.Raise(); });
 }
 
 void ScreenResolutionProvider::RefreshCameras(std::span<const Handle<Camera>> cameras) const
 {
-    if (!_aspectRatio)
+    if (!_keepsAspect)
         return;
     for (const Handle<Camera>& camera : cameras)
     {
         if (camera && camera->object().tag() != "SniperCamera" && camera->object().tag() != "MiniMap")
-            camera->SetAspect(*_aspectRatio);
+            camera->SetAspect(_screen.aspect());
     }
 }
 

@@ -4,7 +4,6 @@
 #include "platform/base/events.h"
 #include "platform/data/assets.h"
 
-#include <optional>
 #include <span>
 
 namespace platform
@@ -41,13 +40,11 @@ public:
     Event<> OnResolutionChanged;
 
 private:
-    void TakeAspect();
-
     Screen& _screen;
     const ScreenResolutionData& _data;
     bool _initialized = false;
-    /// None while the resolution is the screen's own.
-    std::optional<float> _aspectRatio;
+    /// Not while the resolution is the screen's own.
+    bool _keepsAspect = false;
     /// By a window that the player pulls larger.
     Subscription _resized;
 };

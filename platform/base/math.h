@@ -244,6 +244,8 @@ float SignedAngle(Vector3 a, Vector3 b, Vector3 axis);
 Vector3 Project(Vector3 vector, Vector3 onto);
 /// A zero normal leaves the vector.
 Vector3 ProjectOnPlane(Vector3 vector, Vector3 normal);
+/// Without its height.
+inline Vector3 Flat(Vector3 vector) { return {vector.x, 0, vector.z}; }
 Vector3 Reflect(Vector3 direction, Vector3 normal);
 
 // ---- Rotations ----------------------------------------------------------------------------------------------

@@ -27,6 +27,12 @@ void FloatingNumber::Show(Vector3 position, int value, Color color, bool hasSeco
     number.hasSecondText = hasSecondText;
 }
 
+void FloatingNumber::WhenEnabled()
+{
+    Element::WhenEnabled();
+    _hidingMask = game().layers().Mask(hiddenBy);
+}
+
 void FloatingNumber::WhenDisabled()
 {
     _numbers.clear();
@@ -39,14 +45,13 @@ void FloatingNumber::AfterFrame()
         return;
     const double time = game().clock().exactTime();
     std::erase_if(_numbers, [&](const Number& number) { return time - number.birth >= double(life); });
-    if (const Camera* const camera = game().screen().mainCamera(); camera && !hiddenBy.empty())
+    if (const Camera* const camera = game().screen().mainCamera(); camera && _hidingMask != 0)
     {
         const Vector3 eye = camera->object().position();
-        const int mask = game().layers().Mask(hiddenBy);
         for (Number& number : _numbers)
         {
             const Vector3 way = number.position - eye;
-            number.isHidden = bool(game().physics().Ray(eye, Normalized(way), Length(way), mask));
+            number.isHidden = bool(game().physics().Ray(eye, Normalized(way), Length(way), _hidingMask));
         }
     }
     Repaint();

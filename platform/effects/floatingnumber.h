@@ -42,12 +42,14 @@ public:
     void Show(Vector3 position, int value, Color color, bool hasSecondText);
     const std::vector<Number>& numbers() const { return _numbers; }
 
+    void WhenEnabled() override;
     void WhenDisabled() override;
     void AfterFrame() override;
     void Draw(UiPen& pen, const Placement& at) const override;
 
 private:
     std::vector<Number> _numbers;
+    int _hidingMask = 0;
 };
 
 } // namespace platform

@@ -43,8 +43,6 @@ constexpr float HeadTurn = 70;
 constexpr float HeadShare = 0.8f;
 constexpr Vector3 EyeHeight{0, 1.5f, 0};
 
-Vector3 Flat(Vector3 vector) { return {vector.x, 0, vector.z}; }
-
 /// A place to walk to; none in a scene without ways.
 std::optional<Vector3> GroundNear(Vector3 place, float distance)
 {

@@ -64,6 +64,13 @@ bool Moved(Vector3 from, Vector3 to, Quaternion turnedFrom, Quaternion turnedTo,
     return Distance(from, to) > threshold || Angle(turnedFrom, turnedTo) > 5;
 }
 
+void SetAvoids(dtCrowdAgentParams& params, bool avoids)
+{
+    params.updateFlags &= ~DT_CROWD_OBSTACLE_AVOIDANCE;
+    if (avoids)
+        params.updateFlags |= DT_CROWD_OBSTACLE_AVOIDANCE;
+}
+
 } // namespace
 
 // ---- Agents
@@ -128,9 +135,7 @@ void NavAgent::SetAvoidance(Avoidance avoidance)
     if (!active())
         return;
     dtCrowdAgentParams& params = _meshes->crowd->getEditableAgent(_number)->params;
-    params.updateFlags &= ~DT_CROWD_OBSTACLE_AVOIDANCE;
-    if (avoidance != Avoidance::None)
-        params.updateFlags |= DT_CROWD_OBSTACLE_AVOIDANCE;
+    SetAvoids(params, avoidance != Avoidance::None);
     params.obstacleAvoidanceType = static_cast<unsigned char>(avoidance);
 }
 
@@ -351,9 +356,7 @@ void NavMeshes::Meshes::Steer(NavAgent& agent)
         agent._heldUpSince = now;
     else if (now > agent._heldUpSince + Patience)
         agent._pushesUntil = now + PushTime;
-    const bool avoids = agent._avoidance != Avoidance::None && now > agent._pushesUntil;
-    walker->params.updateFlags = avoids ? walker->params.updateFlags | DT_CROWD_OBSTACLE_AVOIDANCE
-                                        : walker->params.updateFlags & ~DT_CROWD_OBSTACLE_AVOIDANCE;
+    SetAvoids(walker->params, agent._avoidance != Avoidance::None && now > agent._pushesUntil);
 }
 
 void NavMeshes::Meshes::Place(NavAgent& agent, float seconds)

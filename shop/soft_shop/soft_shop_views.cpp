@@ -20,12 +20,23 @@ void Tell(const std::function<void(Args...)>& action, std::type_identity_t<Args>
 
 // ---- Items
 
+void ChoiceView::Init(const Sprite* icon, const std::function<void()>& onClickFeedback, std::function<void()> onClick)
+{
+    _onClickFeedback = onClickFeedback;
+    _onClick = std::move(onClick);
+    _icon->SetSprite(icon);
+}
+
+void ChoiceView::OnItemClicked()
+{
+    Tell(_onClickFeedback);
+    Tell(_onClick);
+}
+
 void ItemView::Init(ItemData& data, const std::function<void()>& onClickFeedback, Action onClick)
 {
     _data = &data;
-    _onClickFeedback = onClickFeedback;
-    _onClick = std::move(onClick);
-    _icon->SetSprite(data.icon);
+    ChoiceView::Init(data.icon, onClickFeedback, [this, onClick = std::move(onClick)] { Tell(onClick, *this); });
     _price->SetText(std::to_string(data.price));
 }
 
@@ -34,12 +45,6 @@ void ItemView::SetState(bool locked, bool secret)
     _lockingSecret.Set(secret);
     _lockingRewarded.Set(!secret && locked && _data->rewarded);
     _lockingMoney.Set(!secret && locked && !_data->rewarded);
-}
-
-void ItemView::OnItemClicked()
-{
-    Tell(_onClickFeedback);
-    Tell(_onClick, *this);
 }
 
 void ListView::Init(const ShopTemplate& parts, std::span<ItemData* const> items, const ShopEventHandler& handler)
@@ -67,15 +72,7 @@ void ListView::OnClick(ItemView& view)
 void CategoryView::Init(const CategoryDataProvider& data, const std::function<void()>& onClickFeedback, Action onClick)
 {
     _data = &data;
-    _onClickFeedback = onClickFeedback;
-    _onClick = std::move(onClick);
-    _icon->SetSprite(data.GetIcon());
-}
-
-void CategoryView::OnItemClicked()
-{
-    Tell(_onClickFeedback);
-    Tell(_onClick, *this);
+    ChoiceView::Init(data.GetIcon(), onClickFeedback, [this, onClick = std::move(onClick)] { Tell(onClick, *this); });
 }
 
 void CategoriesView::Init(const ShopTemplate& parts, std::span<const CategoryDataProvider> categories,
@@ -117,25 +114,24 @@ void ShopView::OnClose() { Tell(_handler->OnCloseShop); }
 REFLECT_FIELDS(ShopTemplate, categories, tab, list, item)
 REFLECT_FIELDS(ItemStateEvent, onActivate, onDeactivate)
 
-REFLECT(ItemView, Component)
+REFLECT(ChoiceView, Component)
 {
-    type.Field("icon", &ItemView::_icon);
+    type.Field("icon", &ChoiceView::_icon);
+    type.Field("selection", &ChoiceView::_selection);
+    type.Operation("OnItemClicked", &ChoiceView::OnItemClicked);
+}
+
+REFLECT(ItemView, ChoiceView)
+{
     type.Field("price", &ItemView::_price);
-    type.Field("selection", &ItemView::_selection);
     type.Field("lockingMoney", &ItemView::_lockingMoney);
     type.Field("lockingRewarded", &ItemView::_lockingRewarded);
     type.Field("lockingSecret", &ItemView::_lockingSecret);
-    type.Operation("OnItemClicked", &ItemView::OnItemClicked);
 }
 
 REFLECT(ListView, Component) { type.Field("content", &ListView::_content); }
 
-REFLECT(CategoryView, Component)
-{
-    type.Field("icon", &CategoryView::_icon);
-    type.Field("selection", &CategoryView::_selection);
-    type.Operation("OnItemClicked", &CategoryView::OnItemClicked);
-}
+REFLECT(CategoryView, ChoiceView) {}
 
 REFLECT(CategoriesView, Component)
 {

@@ -51,7 +51,25 @@ struct ItemStateEvent
     void Set(bool active) { active ? onActivate.Raise() : onDeactivate.Raise(); }
 };
 
-class ItemView : public Component
+/// A picture to choose among others of its kind.
+class ChoiceView : public Component
+{
+    REFLECTED(ChoiceView)
+public:
+    void SetSelected(bool isSelected) { _selection.Set(isSelected); }
+    void OnItemClicked();
+
+protected:
+    void Init(const Sprite* icon, const std::function<void()>& onClickFeedback, std::function<void()> onClick);
+
+private:
+    Handle<Image> _icon;
+    ItemStateEvent _selection;
+    std::function<void()> _onClickFeedback;
+    std::function<void()> _onClick;
+};
+
+class ItemView : public ChoiceView
 {
     REFLECTED(ItemView)
 public:
@@ -59,20 +77,14 @@ public:
 
     void Init(ItemData& data, const std::function<void()>& onClickFeedback, Action onClick);
     ItemData& GetData() const { return *_data; }
-    void SetSelected(bool isSelected) { _selection.Set(isSelected); }
     void SetState(bool locked, bool secret);
-    void OnItemClicked();
 
 private:
-    Handle<Image> _icon;
     Handle<IconTextWidget> _price;
-    ItemStateEvent _selection;
     ItemStateEvent _lockingMoney;
     ItemStateEvent _lockingRewarded;
     ItemStateEvent _lockingSecret;
     ItemData* _data = nullptr;
-    std::function<void()> _onClickFeedback;
-    Action _onClick;
 };
 
 /// What the chosen category offers.
@@ -90,7 +102,7 @@ private:
     const ShopEventHandler* _handler = nullptr;
 };
 
-class CategoryView : public Component
+class CategoryView : public ChoiceView
 {
     REFLECTED(CategoryView)
 public:
@@ -98,15 +110,9 @@ public:
 
     void Init(const CategoryDataProvider& data, const std::function<void()>& onClickFeedback, Action onClick);
     const CategoryDataProvider& GetData() const { return *_data; }
-    void SetSelected(bool isSelected) { _selection.Set(isSelected); }
-    void OnItemClicked();
 
 private:
-    Handle<Image> _icon;
-    ItemStateEvent _selection;
     const CategoryDataProvider* _data = nullptr;
-    std::function<void()> _onClickFeedback;
-    Action _onClick;
 };
 
 /// The tabs, and below them the list of the chosen one.

@@ -1,5 +1,6 @@
 #include "vehicles/ai/car_driver_brain.h"
 
+#include "platform/cars/raycastcar.h"
 #include "platform/game.h"
 
 #include <algorithm>
@@ -27,7 +28,6 @@ constexpr float RoadPause = 0.15f;
 /// Who is held up gives way for so many seconds: not all for as long, or those who meet would start together.
 constexpr float ShortestPoliteness = 10;
 constexpr float LongestPoliteness = 16;
-constexpr float KilometresPerHour = 3.6f;
 
 } // namespace
 
@@ -222,7 +222,7 @@ void CarDriverBrain::CheckOverturn(float deltaTime)
 void CarDriverBrain::CheckObstacles(float deltaTime)
 {
     // He waits behind them.
-    if (_road.IsHeldUp && _heldUpTime < _settings->patience)
+    if (WaitsForOthers())
         return;
     if (_dodgeTimer > 0)
     {
@@ -284,8 +284,7 @@ void CarDriverBrain::CheckStuck(float deltaTime)
         _steering = _reverseSteering;
         return;
     }
-    const bool waits = _road.IsHeldUp && _heldUpTime < _settings->patience;
-    _stuckTimer = _vehicle->GetSpeed() < _settings->minStuckSpeed && !waits ? _stuckTimer + deltaTime : 0;
+    _stuckTimer = _vehicle->GetSpeed() < _settings->minStuckSpeed && !WaitsForOthers() ? _stuckTimer + deltaTime : 0;
     if (_stuckTimer < _settings->maxStuckTime)
     {
         _reverseAttempts = 0;

@@ -53,6 +53,7 @@ private:
     bool Arrives(float toEnd, bool isAhead, float speed);
     void WatchRoad(float deltaTime);
     void StopForOthers();
+    bool WaitsForOthers() const { return _road.IsHeldUp && _heldUpTime < _settings->patience; }
     // Each may take over the controls.
     void CheckOverturn(float deltaTime);
     void CheckObstacles(float deltaTime);

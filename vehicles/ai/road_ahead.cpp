@@ -65,8 +65,6 @@ struct Other
     }
 };
 
-Vector3 Flat(Vector3 vector) { return {vector.x, 0, vector.z}; }
-
 /// Beyond the end of the route the way leads on straight ahead.
 std::span<const Place> WayAhead(Places& places, const Object& car, const CarDriverWaypoints& route, float length)
 {

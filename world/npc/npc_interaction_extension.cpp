@@ -43,11 +43,10 @@ void NpcInteractionExtension::CheckDoors(float frameTime)
     // The dead open nothing.
     if (_brain->dead())
         return;
-    const Vector3 forward = object().forward();
     std::array<RayHit, MaxHits> hits;
-    const int count = game().physics().RayAll(
-        object().position() + HeightOffset, Normalized(Vector3{forward.x, 0, forward.z}), InteractDistance,
-        TagsLayers::GetInteractiveLayers(game().layers()), hits, Triggers::Included);
+    const int count = game().physics().RayAll(object().position() + HeightOffset, Normalized(Flat(object().forward())),
+                                              InteractDistance, TagsLayers::GetInteractiveLayers(game().layers()), hits,
+                                              Triggers::Included);
     for (int i = 0; i < count; ++i)
     {
         const Handle<InteractiveDoor> door = hits[std::size_t(i)].collider->object().Find<InteractiveDoor>();
