@@ -438,6 +438,14 @@ void Script::Watch(double seconds)
         look(spawned.Car.All(), "Vehicles",
              [](const CarUnit& unit) { return unit.enterableVehicle() && unit.enterableVehicle()->HasDriver(); });
     }
+    constexpr float Around = 70;
+    const auto count = [&](const auto& units) {
+        return std::ranges::count_if(units, [&](const auto& unit) {
+            return unit->isSpawned() && Distance(unit->position(), player().GetPosition()) < Around;
+        });
+    };
+    std::printf("  %d people and %d cars within %.0f m\n", int(count(spawned.Npc.All())), int(count(spawned.Car.All())),
+                Around);
 }
 
 void Script::ShowState()
