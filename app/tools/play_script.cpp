@@ -9,11 +9,13 @@
 #include "platform/interface/interface.h"
 #include "platform/interface/ui.h"
 #include "platform/interface/widgets.h"
+#include "platform/people/npc.h"
 #include "platform/picture/camera.h"
 #include "platform/picture/painter.h"
 #include "platform/picture/window.h"
 #include "platform/services/device.h"
 #include "tests/without_film.h"
+#include "world/wanted/wanted_handler.h"
 
 #include <algorithm>
 #include <cmath>
@@ -40,9 +42,13 @@ Plays the game by commands, one a line, and writes pictures into the folder. Sec
   turn RIGHT [UP]        by mouse
   look X Z [Y]           turns until that is in the middle
   go X Z [S]             walks there
+  drive X Z [S]          the same at the wheel
   aim NAME S             keeps the nearest object of the name in the middle
   teleport X Z [YAW [Y]]
   money N                gives him so much
+  stars N                raises the wanted level by so many
+  kill NAME              the nearest person whose name begins so, by the player's hand
+  police                 who hunts him, and how
   picture NAME
   state                  where he is and how he does
   find NAME              the nearest objects whose names begin so
@@ -83,8 +89,10 @@ private:
     /// One frame of it. Returns the degrees that were missing.
     float TurnTowards(Vector3 point);
     void Go(Vector3 point, double seconds);
+    void Drive(Vector3 point, double seconds);
     std::vector<Found> Find(const std::string& name);
     void ShowState();
+    void ShowPolice();
     void ShowControls();
     void TakePicture(const std::string& name);
 
@@ -177,6 +185,12 @@ void Script::Do(const std::string& command, std::istream& words)
         const Vector2 to = place();
         Swipe(from, to, number());
     }
+    else if (command == "drive")
+    {
+        const float x = number();
+        const float z = number();
+        Drive({x, 0, z}, Read(words, 30.0));
+    }
     else if (command == "turn")
     {
         const float right = number();
@@ -212,6 +226,28 @@ void Script::Do(const std::string& command, std::istream& words)
     }
     else if (command == "money")
         root().providerContainer().inventoryMachine().ChangeMoneyAmount(Read<int>(words));
+    else if (command == "stars")
+    {
+        GameMachine& machine = root().machine();
+        const int missing = Read<int>(words) - (machine.wantedState().isActive() ? 0 : 1);
+        machine.Wanted();
+        if (missing > 0)
+            machine.IncrementWantedLevel(missing);
+    }
+    else if (command == "kill")
+    {
+        const std::string name = Read<std::string>(words);
+        const std::vector<Found> found = Find(name);
+        const auto victim = std::ranges::find_if(found, [](const Found& one) {
+            const Handle<Npc> mind = one.object->Find<Npc>();
+            return mind && !mind->dead();
+        });
+        if (victim == found.end())
+            throw std::runtime_error("nobody is called " + name);
+        victim->object->Find<Npc>()->Damage(1000, TargetType::Player, player().GetAttacker());
+    }
+    else if (command == "police")
+        ShowPolice();
     else if (command == "picture")
         TakePicture(Read<std::string>(words));
     else if (command == "state")
@@ -324,6 +360,42 @@ void Script::Go(Vector3 point, double seconds)
         std::printf("  %.1f m are missing\n", missing());
 }
 
+void Script::Drive(Vector3 point, double seconds)
+{
+    constexpr float Reach = 8;
+    constexpr float Straight = 4;
+    constexpr float Sharp = 25;
+    /// In sharp turns, in metres a second.
+    constexpr float TurningSpeed = 7;
+    std::string held;
+    const auto hold = [&](const std::string& keys) {
+        if (keys == held)
+            return;
+        if (!held.empty())
+            Press(held, false);
+        Press(held = keys, true);
+    };
+    const double end = _game.clock().exactTime() + seconds;
+    while (!player().IsWalker() && _game.clock().exactTime() < end)
+    {
+        const Object& car = *player().GetMovingTransform();
+        const Vector3 way = Flat(point - car.position());
+        if (Length(way) < Reach)
+            break;
+        const float turn = SignedAngle(Flat(car.forward()), way, Vector3::Up);
+        const bool isFast =
+            Length(player().GetCurrentVehicle()->GetVehicleGo().Find<IVehicle>()->GetRigidBody()->velocity()) >
+            TurningSpeed;
+        hold(std::string(std::fabs(turn) > Sharp && isFast ? "S" : "W") + (std::fabs(turn) < Straight ? ""
+                                                                           : turn > 0                 ? "+D"
+                                                                                                      : "+A"));
+        Frame();
+    }
+    if (!held.empty())
+        Press(held, false);
+    Frame();
+}
+
 std::vector<Script::Found> Script::Find(const std::string& name)
 {
     std::vector<Found> found;
@@ -352,6 +424,23 @@ void Script::ShowState()
                 _game.clock().exactTime(), at.x, at.y, at.z, std::atan2(ahead.x, ahead.z) * RadiansToDegrees,
                 player().GetHealth(), scene.providerContainer().inventoryMachine().GetMoneyAmount(), wanted.level(),
                 wanted.arrestPercent(), wanted.vanishPercent());
+}
+
+void Script::ShowPolice()
+{
+    const auto show = [this](const auto& list, const char* what) {
+        for (const auto& role : list)
+        {
+            const Vector3 at = role->GetPosition();
+            std::printf("  %s %.1f m away at %.1f %.1f %.1f, %s\n", what, Distance(at, player().GetPosition()), at.x,
+                        at.y, at.z, role->IsDead() ? "dead or left" : NameOf(role->targetMode()).c_str());
+        }
+    };
+    const WantedHandler& police = root().wantedHandler();
+    show(police.pedestrians(), "officer");
+    show(police.riders(), "car");
+    show(police.pedestriansReserve(), "officer off duty");
+    show(police.ridersReserve(), "car off duty");
 }
 
 void Script::ShowControls()
