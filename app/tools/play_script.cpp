@@ -376,7 +376,7 @@ void Script::Drive(Vector3 point, double seconds)
         Press(held = keys, true);
     };
     const double end = _game.clock().exactTime() + seconds;
-    while (!player().IsWalker() && _game.clock().exactTime() < end)
+    while (player().GetCurrentVehicle() && _game.clock().exactTime() < end)
     {
         const Object& car = *player().GetMovingTransform();
         const Vector3 way = Flat(point - car.position());
