@@ -1,6 +1,7 @@
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/inventory/items.h"
 #include "flow/machines/game_machine.h"
 #include "flow/player_handler.h"
 #include "platform/base/files.h"
@@ -10,11 +11,15 @@
 #include "platform/interface/ui.h"
 #include "platform/interface/widgets.h"
 #include "platform/people/npc.h"
+#include "platform/physics/physics.h"
 #include "platform/picture/camera.h"
 #include "platform/picture/painter.h"
 #include "platform/picture/window.h"
+#include "platform/scene/layers.h"
 #include "platform/services/device.h"
 #include "tests/without_film.h"
+#include "world/units/spawn_manager.h"
+#include "world/units/view.h"
 #include "world/wanted/wanted_handler.h"
 
 #include <algorithm>
@@ -23,6 +28,7 @@
 #include <fstream>
 #include <iostream>
 #include <sstream>
+#include <unordered_map>
 
 using namespace game;
 
@@ -49,9 +55,11 @@ Plays the game by commands, one a line, and writes pictures into the folder. Sec
   stars N                raises the wanted level by so many
   kill NAME              the nearest person whose name begins so, by the player's hand
   police                 who hunts him, and how
+  give ITEM [N]          by the name of its asset
   picture NAME
   state                  where he is and how he does
   find NAME              the nearest objects whose names begin so
+  watch S                who appears, vanishes or jumps in sight, and who stands where he should walk or drive
   controls               the buttons that can be touched
   rate N                 frames a second; 0 for uneven ones
   size W H               of the picture, before anything else
@@ -91,6 +99,8 @@ private:
     void Go(Vector3 point, double seconds);
     void Drive(Vector3 point, double seconds);
     std::vector<Found> Find(const std::string& name);
+    void Watch(double seconds);
+    bool IsInSight(Vector3 point, float reach);
     void ShowState();
     void ShowPolice();
     void ShowControls();
@@ -248,6 +258,14 @@ void Script::Do(const std::string& command, std::istream& words)
     }
     else if (command == "police")
         ShowPolice();
+    else if (command == "give")
+    {
+        const std::string name = Read<std::string>(words);
+        auto* const item = _game.assets().Find<ItemObject>(name);
+        if (!item)
+            throw std::runtime_error("no item " + name);
+        root().providerContainer().inventoryMachine().AddItem(*item, Read(words, 1));
+    }
     else if (command == "picture")
         TakePicture(Read<std::string>(words));
     else if (command == "state")
@@ -262,6 +280,8 @@ void Script::Do(const std::string& command, std::istream& words)
                         at.x, at.y, at.z);
         }
     }
+    else if (command == "watch")
+        Watch(number());
     else if (command == "controls")
         ShowControls();
     else if (command == "rate")
@@ -412,6 +432,83 @@ std::vector<Script::Found> Script::Find(const std::string& name)
         gather(gather, _game.world().root(i));
     std::ranges::sort(found, {}, &Found::distance);
     return found;
+}
+
+bool Script::IsInSight(Vector3 point, float reach)
+{
+    const Camera& camera = *_game.screen().mainCamera();
+    const Vector3 eye = camera.object().position();
+    const Vector3 shown = camera.WorldToScreen(point);
+    const int mask = _game.layers().rayMask() & ~_game.layers().Mask({"Vehicles", "BodyParts"});
+    return shown.z > 0 && Distance(eye, point) < reach && shown.x > 0 && shown.x < float(_game.screen().width()) &&
+           shown.y > 0 && shown.y < float(_game.screen().height()) &&
+           !View::IsViewBlocked(_game.physics(), eye, point, mask);
+}
+
+void Script::Watch(double seconds)
+{
+    struct Watched
+    {
+        bool isSpawned = false;
+        Vector3 position;
+        Vector3 stoodAt;
+        double stoodSince = 0;
+    };
+    constexpr Vector3 Middle{0, 1, 0};
+    constexpr float Jump = 1.5f;
+    constexpr double LongStand = 15;
+    std::unordered_map<const IUnit*, Watched> known;
+    const double start = _game.clock().exactTime();
+    const auto tell = [&](const IUnit& unit, Vector3 at, const char* what) {
+        std::printf("  %.1f s: %s %s at %.1f %.1f %.1f, %.0f m away\n", _game.clock().exactTime(),
+                    unit.Template()->assetName().c_str(), what, at.x, at.y, at.z,
+                    Distance(at, _game.screen().mainCamera()->object().position()));
+    };
+    const auto look = [&](const auto& units, const char* layer, const auto& shouldMove) {
+        const float reach = _game.screen().mainCamera()->cullDistances[std::size_t(_game.layers().Number(layer))];
+        for (const auto& unit : units)
+        {
+            if (!unit->Exists())
+                continue;
+            const double now = _game.clock().exactTime();
+            const Vector3 position = unit->position();
+            const auto [place, isNew] = known.try_emplace(unit.get());
+            Watched& last = place->second;
+            // Who was there before the watch began did not appear.
+            const bool isFirst = isNew && now < start + 0.1;
+            if (unit->isSpawned() && !last.isSpawned && !isFirst && IsInSight(position + Middle, reach))
+                tell(*unit, position, "appears");
+            if (!unit->isSpawned() && last.isSpawned && IsInSight(last.position + Middle, reach))
+                tell(*unit, last.position, "vanishes");
+            if (unit->isSpawned() && last.isSpawned && Distance(position, last.position) > Jump &&
+                IsInSight(position + Middle, reach))
+                tell(*unit, position, "jumps");
+            if (!unit->isSpawned() || !last.isSpawned || !shouldMove(*unit) || Distance(position, last.stoodAt) > 1)
+            {
+                last.stoodAt = position;
+                last.stoodSince = now;
+            }
+            else if (now > last.stoodSince + LongStand)
+            {
+                tell(*unit, position, "does not get on");
+                last.stoodSince = INFINITY;
+            }
+            last.isSpawned = unit->isSpawned();
+            last.position = position;
+        }
+    };
+    SpawnManager& spawned = root().spawnManager();
+    while (_game.clock().exactTime() < start + seconds)
+    {
+        Frame();
+        look(spawned.Npc.All(), "Characters", [](const HumanBotUnit& unit) {
+            const Handle<Npc>& mind = unit.brain();
+            return mind && !mind->dead() && mind->activated() && mind->moving() && !mind->stopped() &&
+                   mind->wanderType() == WanderType::Waypoints;
+        });
+        look(spawned.Car.All(), "Vehicles",
+             [](const CarUnit& unit) { return unit.enterableVehicle() && unit.enterableVehicle()->HasDriver(); });
+    }
 }
 
 void Script::ShowState()
