@@ -2,6 +2,7 @@
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/machines/game_machine.h"
+#include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
 #include "platform/base/files.h"
 #include "platform/base/text.h"
@@ -43,7 +44,7 @@ Plays the game by commands, one a line, and writes pictures into the folder. Sec
   aim NAME S             keeps the nearest object of the name in the middle
   teleport X Z [YAW [Y]]
   money N                gives him so much
-  picture NAME
+  picture NAME [AROUND [FAR [UP]]]   as he sees it, or of him from a place so far around him: 0 is before his face
   state                  where he is and how he does
   find NAME              the nearest objects whose names begin so
   controls               the buttons that can be touched
@@ -86,7 +87,10 @@ private:
     std::vector<Found> Find(const std::string& name);
     void ShowState();
     void ShowControls();
+    void Draw() { _painter.Draw(_game, _game.interface().Draw(), _game.interface().atlas()); }
     void TakePicture(const std::string& name);
+    /// Puts the camera around him until the next frame.
+    void StepAside(float around, float distance, float up);
 
     GamePlayHandler& root() { return *_game.world().Find<GamePlayHandler>(); }
     PlayerHandler& player() { return root().playerHandler(); }
@@ -213,7 +217,15 @@ void Script::Do(const std::string& command, std::istream& words)
     else if (command == "money")
         root().providerContainer().inventoryMachine().ChangeMoneyAmount(Read<int>(words));
     else if (command == "picture")
-        TakePicture(Read<std::string>(words));
+    {
+        const std::string name = Read<std::string>(words);
+        if (float around; words >> around)
+        {
+            const float distance = Read(words, 3.0f);
+            StepAside(around, distance, Read(words, 0.3f));
+        }
+        TakePicture(name);
+    }
     else if (command == "state")
         ShowState();
     else if (command == "find")
@@ -240,6 +252,12 @@ void Script::Start()
         return;
     _game.log().SetPrinting(true);
     _game.device().drawnFrame = [this] { return _painter.Capture(); };
+    // Of the other frames nobody sees anything.
+    _game.drawFrame = [this] {
+        const Handle<GamePlayHandler>& scene = GamePlayHandler::Instance;
+        if (scene && scene->playerMachine().walkingMakePhotoState().isActive())
+            Draw();
+    };
     if (!_hasFilm)
         LeaveOutFilm(_game);
     StartHook::RunAll(_game);
@@ -364,9 +382,19 @@ void Script::ShowControls()
     std::printf("\n");
 }
 
+void Script::StepAside(float around, float distance, float up)
+{
+    const Object& body = *player().GetMovingTransform();
+    const Vector3 place = body.position() + Vector3::Up * up +
+                          AngleAxis(body.eulerAngles().y + around, Vector3::Up) * Vector3::Forward * distance;
+    Object& view = _game.world().Find<CameraBrain>()->object();
+    view.SetPose(place, LookRotation(body.position() - place));
+    view.FindDown<Camera>()->fieldOfView = 50;
+}
+
 void Script::TakePicture(const std::string& name)
 {
-    _painter.Draw(_game, _game.interface().Draw(), _game.interface().atlas());
+    Draw();
     if (!WriteFileSafely((_folder / (name + ".png")).string(), ToPng(_painter.Capture())))
         throw std::runtime_error("cannot write " + name);
 }
