@@ -3,6 +3,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/inventory/items.h"
 #include "flow/machines/game_machine.h"
+#include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
 #include "platform/base/files.h"
 #include "platform/base/text.h"
@@ -56,7 +57,7 @@ Plays the game by commands, one a line, and writes pictures into the folder. Sec
   kill NAME              the nearest person whose name begins so, by the player's hand
   police                 who hunts him, and how
   give ITEM [N]          by the name of its asset
-  picture NAME
+  picture NAME [AROUND [FAR [UP]]]   as he sees it, or of him from a place so far around him: 0 is before his face
   state                  where he is and how he does
   find NAME              the nearest objects whose names begin so
   watch S                who appears, vanishes or jumps in sight, and who stands where he should walk or drive
@@ -104,7 +105,10 @@ private:
     void ShowState();
     void ShowPolice();
     void ShowControls();
+    void Draw() { _painter.Draw(_game, _game.interface().Draw(), _game.interface().atlas()); }
     void TakePicture(const std::string& name);
+    /// Puts the camera around him until the next frame.
+    void StepAside(float around, float distance, float up);
 
     GamePlayHandler& root() { return *_game.world().Find<GamePlayHandler>(); }
     PlayerHandler& player() { return root().playerHandler(); }
@@ -267,7 +271,15 @@ void Script::Do(const std::string& command, std::istream& words)
         root().providerContainer().inventoryMachine().AddItem(*item, Read(words, 1));
     }
     else if (command == "picture")
-        TakePicture(Read<std::string>(words));
+    {
+        const std::string name = Read<std::string>(words);
+        if (float around; words >> around)
+        {
+            const float distance = Read(words, 3.0f);
+            StepAside(around, distance, Read(words, 0.3f));
+        }
+        TakePicture(name);
+    }
     else if (command == "state")
         ShowState();
     else if (command == "find")
@@ -296,6 +308,12 @@ void Script::Start()
         return;
     _game.log().SetPrinting(true);
     _game.device().drawnFrame = [this] { return _painter.Capture(); };
+    // Of the other frames nobody sees anything.
+    _game.drawFrame = [this] {
+        const Handle<GamePlayHandler>& scene = GamePlayHandler::Instance;
+        if (scene && scene->playerMachine().walkingMakePhotoState().isActive())
+            Draw();
+    };
     if (!_hasFilm)
         LeaveOutFilm(_game);
     StartHook::RunAll(_game);
@@ -550,9 +568,19 @@ void Script::ShowControls()
     std::printf("\n");
 }
 
+void Script::StepAside(float around, float distance, float up)
+{
+    const Object& body = *player().GetMovingTransform();
+    const Vector3 place = body.position() + Vector3::Up * up +
+                          AngleAxis(body.eulerAngles().y + around, Vector3::Up) * Vector3::Forward * distance;
+    Object& view = _game.world().Find<CameraBrain>()->object();
+    view.SetPose(place, LookRotation(body.position() - place));
+    view.FindDown<Camera>()->fieldOfView = 50;
+}
+
 void Script::TakePicture(const std::string& name)
 {
-    _painter.Draw(_game, _game.interface().Draw(), _game.interface().atlas());
+    Draw();
     if (!WriteFileSafely((_folder / (name + ".png")).string(), ToPng(_painter.Capture())))
         throw std::runtime_error("cannot write " + name);
 }
