@@ -1,6 +1,7 @@
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/inventory/items.h"
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
@@ -44,6 +45,7 @@ Plays the game by commands, one a line, and writes pictures into the folder. Sec
   aim NAME S             keeps the nearest object of the name in the middle
   teleport X Z [YAW [Y]]
   money N                gives him so much
+  give ITEM [N]          by the name of its asset
   picture NAME [AROUND [FAR [UP]]]   as he sees it, or of him from a place so far around him: 0 is before his face
   state                  where he is and how he does
   find NAME              the nearest objects whose names begin so
@@ -216,6 +218,14 @@ void Script::Do(const std::string& command, std::istream& words)
     }
     else if (command == "money")
         root().providerContainer().inventoryMachine().ChangeMoneyAmount(Read<int>(words));
+    else if (command == "give")
+    {
+        const std::string name = Read<std::string>(words);
+        auto* const item = _game.assets().Find<ItemObject>(name);
+        if (!item)
+            throw std::runtime_error("no item " + name);
+        root().providerContainer().inventoryMachine().AddItem(*item, Read(words, 1));
+    }
     else if (command == "picture")
     {
         const std::string name = Read<std::string>(words);
