@@ -388,11 +388,13 @@ CLIPS = {
     "FigureDrive": clip("Drive", [(0, seated(WHEEL, PEDALS))]),
     "FigureDriveLeft": clip("DriveLeft", [(0, seated([(-0.2, 0.32, 0.45), (0.1, 0.5, 0.5)], PEDALS, sway=5))]),
     "FigureDriveRight": clip("DriveRight", [(0, seated([(-0.1, 0.5, 0.5), (0.2, 0.32, 0.45)], PEDALS, sway=-5))]),
+    # The left hand goes from the magazine to the belt and back.
     "FigureReload": clip("Reload", [
-        (0, standing()),
-        (0.2, standing(chest=(6, 8, 0), head=(12, -4, 0), arms=[((-30, 0, -6), (-70, 0, 20)), ((-28, 0, 10), (-80, 0, -16))])),
-        (0.7, standing(chest=(8, 10, 0), head=(16, -6, 0), arms=[((-12, 0, -6), (-58, 0, 22)), ((-28, 0, 10), (-80, 0, -16))])),
-        (1.2, standing())]),
+        (t, standing(chest=(6, 6, 0), head=(12, -4, 0), arms=None,
+                     hands=[left, (0.13, 1.14, 0.24)]))
+        for t, left in ((0, (0.02, 1.1, 0.28)), (0.25, (0.08, 1.1, 0.26)), (0.6, (-0.2, 0.95, 0.08)),
+                        (0.8, (-0.2, 0.95, 0.08)), (1.15, (0.08, 1.04, 0.26)), (1.3, (0.08, 1.12, 0.26)),
+                        (1.8, (0.04, 1.12, 0.3)), (2.4, (0.04, 1.12, 0.3)))]),
 }
 
 # For layers over the steps.
