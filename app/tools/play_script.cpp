@@ -109,7 +109,7 @@ private:
     void ShowControls();
     void Draw() { _painter.Draw(_game, _game.interface().Draw(), _game.interface().atlas()); }
     void TakePicture(const std::string& name);
-    /// Puts the camera around him until the next frame.
+    /// Puts the camera around him for a picture.
     void StepAside(float around, float distance, float up);
 
     GamePlayHandler& root() { return *_game.world().Find<GamePlayHandler>(); }
@@ -281,6 +281,7 @@ void Script::Do(const std::string& command, std::istream& words)
             StepAside(around, distance, Read(words, 0.3f));
         }
         TakePicture(name);
+        _game.world().Find<CameraBrain>()->ManualUpdate();
     }
     else if (command == "state")
         ShowState();
