@@ -42,6 +42,7 @@ Plays the game by commands, one a line, and writes pictures into the folder. Sec
   go X Z [S]             walks there
   aim NAME S             keeps the nearest object of the name in the middle
   teleport X Z [YAW [Y]]
+  put NAME X Z [YAW [Y]] the nearest object of the name there
   money N                gives him so much
   picture NAME
   state                  where he is and how he does
@@ -208,6 +209,18 @@ void Script::Do(const std::string& command, std::istream& words)
         const float z = number();
         const float yaw = Read(words, 0.0f);
         player().PlayerTeleport({x, Read(words, 0.5f), z}, FromEuler({0, yaw, 0}));
+        Run(0.5);
+    }
+    else if (command == "put")
+    {
+        const std::string name = Read<std::string>(words);
+        const std::vector<Found> found = Find(name);
+        if (found.empty())
+            throw std::runtime_error("no " + name);
+        const float x = number();
+        const float z = number();
+        const float yaw = Read(words, 0.0f);
+        found[0].object->SetPose({x, Read(words, 0.8f), z}, FromEuler({0, yaw, 0}));
         Run(0.5);
     }
     else if (command == "money")
