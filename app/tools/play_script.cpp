@@ -5,6 +5,7 @@
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
+#include "flow/scenarios/dialogue_controller.h"
 #include "platform/base/files.h"
 #include "platform/base/text.h"
 #include "platform/interface/desktop_controls.h"
@@ -57,6 +58,7 @@ Plays the game by commands, one a line, and writes pictures into the folder. Sec
   stars N                raises the wanted level by so many
   kill NAME              the nearest person whose name begins so, by the player's hand
   police                 who hunts him, and how
+  hear TEXT...           lines that somebody says, by their names in the texts
   give ITEM [N]          by the name of its asset
   picture NAME [AROUND [FAR [UP]]]   as he sees it, or of him from a place so far around him: 0 is before his face
   state                  where he is and how he does
@@ -272,6 +274,18 @@ void Script::Do(const std::string& command, std::istream& words)
         if (victim == found.end())
             throw std::runtime_error("nobody is called " + name);
         victim->object->Find<Npc>()->Damage(1000, TargetType::Player, player().GetAttacker());
+    }
+    else if (command == "hear")
+    {
+        std::vector<DialogueItem> lines;
+        for (std::string name; words >> name;)
+        {
+            int text = 0;
+            if (!ValueOf(TypeOf<WordIDs>(), name, text))
+                throw std::runtime_error("no text " + name);
+            lines.emplace_back(WordIDs::dialogue_name_coach, WordIDs(text), DialogueType::Mission);
+        }
+        root().dialogueController().StartDialogue(std::make_shared<DialogueTree>(std::move(lines)));
     }
     else if (command == "police")
         ShowPolice();
