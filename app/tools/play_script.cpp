@@ -162,10 +162,11 @@ void Script::Do(const std::string& command, std::istream& words)
     if (command == "until")
     {
         const std::string control = Read<std::string>(words);
-        const double end = _game.clock().exactTime() + Read(words, 60.0);
-        while (!_game.interface().FindTouchable(control))
+        // Not by the game's clock, which a pause stops.
+        double left = Read(words, 60.0);
+        for (; !_game.interface().FindTouchable(control); left -= _game.clock().unscaledFrameTime())
         {
-            if (_game.clock().exactTime() > end)
+            if (left < 0)
                 throw std::runtime_error(control + " does not come");
             Frame();
         }
@@ -361,7 +362,6 @@ void Script::Frame()
 
 void Script::Run(double seconds)
 {
-    // Not by the game's clock, which a pause stops.
     for (double time = 0; time < seconds; time += _game.clock().unscaledFrameTime())
         Frame();
 }
