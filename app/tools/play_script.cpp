@@ -61,8 +61,6 @@ Plays the game by commands, one a line, and writes pictures into the folder. Sec
   hear TEXT...           lines that somebody says, by their names in the texts
   give ITEM [N]          by the name of its asset
   picture NAME [AROUND [FAR [UP]]]   as he sees it, or of him from a place so far around him: 0 is before his face
-  give ITEM [N]          by the name of its asset
-  picture NAME
   state                  where he is and how he does
   find NAME              the nearest objects whose names begin so
   watch S                who appears, vanishes or jumps in sight, and who stands where he should walk or drive
