@@ -110,7 +110,7 @@ private:
     void ShowControls();
     void Draw() { _painter.Draw(_game, _game.interface().Draw(), _game.interface().atlas()); }
     void TakePicture(const std::string& name);
-    /// Puts the camera around him until the next frame.
+    /// Puts the camera around him for a picture.
     void StepAside(float around, float distance, float up);
 
     GamePlayHandler& root() { return *_game.world().Find<GamePlayHandler>(); }
@@ -160,10 +160,11 @@ void Script::Do(const std::string& command, std::istream& words)
     if (command == "until")
     {
         const std::string control = Read<std::string>(words);
-        const double end = _game.clock().exactTime() + Read(words, 60.0);
-        while (!_game.interface().FindTouchable(control))
+        // Not by the game's clock, which a pause stops.
+        double left = Read(words, 60.0);
+        for (; !_game.interface().FindTouchable(control); left -= _game.clock().unscaledFrameTime())
         {
-            if (_game.clock().exactTime() > end)
+            if (left < 0)
                 throw std::runtime_error(control + " does not come");
             Frame();
         }
@@ -306,6 +307,7 @@ void Script::Do(const std::string& command, std::istream& words)
             StepAside(around, distance, Read(words, 0.3f));
         }
         TakePicture(name);
+        _game.world().Find<CameraBrain>()->ManualUpdate();
     }
     else if (command == "state")
         ShowState();
@@ -358,7 +360,6 @@ void Script::Frame()
 
 void Script::Run(double seconds)
 {
-    // Not by the game's clock, which a pause stops.
     for (double time = 0; time < seconds; time += _game.clock().unscaledFrameTime())
         Frame();
 }
@@ -554,6 +555,14 @@ void Script::Watch(double seconds)
         look(spawned.Car.All(), "Vehicles",
              [](const CarUnit& unit) { return unit.enterableVehicle() && unit.enterableVehicle()->HasDriver(); });
     }
+    constexpr float Around = 70;
+    const auto count = [&](const auto& units) {
+        return std::ranges::count_if(units, [&](const auto& unit) {
+            return unit->isSpawned() && Distance(unit->position(), player().GetPosition()) < Around;
+        });
+    };
+    std::printf("  %d people and %d cars within %.0f m\n", int(count(spawned.Npc.All())), int(count(spawned.Car.All())),
+                Around);
 }
 
 void Script::ShowState()
