@@ -5,6 +5,7 @@
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
+#include "flow/scenarios/dialogue_controller.h"
 #include "platform/base/files.h"
 #include "platform/base/text.h"
 #include "platform/interface/desktop_controls.h"
@@ -52,10 +53,12 @@ Plays the game by commands, one a line, and writes pictures into the folder. Sec
   drive X Z [S]          the same at the wheel
   aim NAME S             keeps the nearest object of the name in the middle
   teleport X Z [YAW [Y]]
+  put NAME X Z [YAW [Y]] the nearest object of the name there
   money N                gives him so much
   stars N                raises the wanted level by so many
   kill NAME              the nearest person whose name begins so, by the player's hand
   police                 who hunts him, and how
+  hear TEXT...           lines that somebody says, by their names in the texts
   give ITEM [N]          by the name of its asset
   picture NAME [AROUND [FAR [UP]]]   as he sees it, or of him from a place so far around him: 0 is before his face
   state                  where he is and how he does
@@ -107,7 +110,7 @@ private:
     void ShowControls();
     void Draw() { _painter.Draw(_game, _game.interface().Draw(), _game.interface().atlas()); }
     void TakePicture(const std::string& name);
-    /// Puts the camera around him until the next frame.
+    /// Puts the camera around him for a picture.
     void StepAside(float around, float distance, float up);
 
     GamePlayHandler& root() { return *_game.world().Find<GamePlayHandler>(); }
@@ -157,10 +160,11 @@ void Script::Do(const std::string& command, std::istream& words)
     if (command == "until")
     {
         const std::string control = Read<std::string>(words);
-        const double end = _game.clock().exactTime() + Read(words, 60.0);
-        while (!_game.interface().FindTouchable(control))
+        // Not by the game's clock, which a pause stops.
+        double left = Read(words, 60.0);
+        for (; !_game.interface().FindTouchable(control); left -= _game.clock().unscaledFrameTime())
         {
-            if (_game.clock().exactTime() > end)
+            if (left < 0)
                 throw std::runtime_error(control + " does not come");
             Frame();
         }
@@ -238,6 +242,18 @@ void Script::Do(const std::string& command, std::istream& words)
         player().PlayerTeleport({x, Read(words, 0.5f), z}, FromEuler({0, yaw, 0}));
         Run(0.5);
     }
+    else if (command == "put")
+    {
+        const std::string name = Read<std::string>(words);
+        const std::vector<Found> found = Find(name);
+        if (found.empty())
+            throw std::runtime_error("no " + name);
+        const float x = number();
+        const float z = number();
+        const float yaw = Read(words, 0.0f);
+        found[0].object->SetPose({x, Read(words, 0.8f), z}, FromEuler({0, yaw, 0}));
+        Run(0.5);
+    }
     else if (command == "money")
         root().providerContainer().inventoryMachine().ChangeMoneyAmount(Read<int>(words));
     else if (command == "stars")
@@ -260,6 +276,18 @@ void Script::Do(const std::string& command, std::istream& words)
             throw std::runtime_error("nobody is called " + name);
         victim->object->Find<Npc>()->Damage(1000, TargetType::Player, player().GetAttacker());
     }
+    else if (command == "hear")
+    {
+        std::vector<DialogueItem> lines;
+        for (std::string name; words >> name;)
+        {
+            int text = 0;
+            if (!ValueOf(TypeOf<WordIDs>(), name, text))
+                throw std::runtime_error("no text " + name);
+            lines.emplace_back(WordIDs::dialogue_name_coach, WordIDs(text), DialogueType::Mission);
+        }
+        root().dialogueController().StartDialogue(std::make_shared<DialogueTree>(std::move(lines)));
+    }
     else if (command == "police")
         ShowPolice();
     else if (command == "give")
@@ -279,6 +307,7 @@ void Script::Do(const std::string& command, std::istream& words)
             StepAside(around, distance, Read(words, 0.3f));
         }
         TakePicture(name);
+        _game.world().Find<CameraBrain>()->ManualUpdate();
     }
     else if (command == "state")
         ShowState();
@@ -331,7 +360,6 @@ void Script::Frame()
 
 void Script::Run(double seconds)
 {
-    // Not by the game's clock, which a pause stops.
     for (double time = 0; time < seconds; time += _game.clock().unscaledFrameTime())
         Frame();
 }
