@@ -208,8 +208,11 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     home.simpleBuyButton->onClick.Raise();
     EXPECT_EQ(refusals.back(), "Not enough money");
     inventory.ChangeMoneyAmount(4000 - inventory.GetMoneyAmount());
+    EXPECT_TRUE(board.FindChild("Sale")->active());
     home.simpleBuyButton->onClick.Raise();
     home.simpleBuyButton->onClick.Raise();
+    EXPECT_FALSE(board.FindChild("Sale")->active());
+    EXPECT_TRUE(board.FindChild("Owned")->active());
     EXPECT_EQ(inventory.GetMoneyAmount(), 2500);
     EXPECT_TRUE(home.purchasedItem->activeSelf());
     EXPECT_FALSE(home.simplePriceItem->activeSelf());
