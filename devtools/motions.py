@@ -193,6 +193,33 @@ def steps(name, way, speed, cycle, ground, lift, lean=0, swing=25, bend=20, widt
     return clip(name, keys, looped=True)
 
 
+def climb(name, down):
+    """On a ladder ahead: hands and feet go down with the rungs and reach up by turns."""
+    def reach(phase, low, high, near, far):
+        phase %= 1
+        held = phase < 0.6
+        t = phase / 0.6 if held else (phase - 0.6) / 0.4
+        along = 1 - t if held else t * t * (3 - 2 * t)
+        return low + (high - low) * along, far - (0 if held else (far - near) * math.sin(math.pi * t))
+
+    keys = []
+    for i in range(13):
+        phase = i / 12
+        turn = 5 * math.cos(2 * math.pi * phase)
+        hands, feet = [], []
+        for side, shift in ((-1, 0), (1, 0.5)):
+            up, ahead = reach(phase + shift, 1.08, 1.6, 0.22, 0.33)
+            hands.append((side * 0.2, up, ahead))
+            up, ahead = reach(phase + shift + 0.5, 0.12, 0.52, 0.08, 0.17)
+            feet.append(((side * 0.11, up, ahead), (8, side * 8, 0)))
+        keys.append((phase * 0.5, pose((0.015 * math.cos(2 * math.pi * phase), 0.85, -0.06), (6, 0, turn * 0.6),
+                                       (2, -turn, 0), (-14, turn, 0), feet, hands,
+                                       elbows=((-0.8, -1, -0.2), (0.8, -1, -0.2)), knees=((-0.5, 0, 1), (0.5, 0, 1)))))
+    if down:
+        keys = [(0.5 - t, p) for t, p in reversed(keys)]
+    return clip(name, keys, looped=True)
+
+
 # ---- Everything else ----
 
 STAND = [((-0.1, ANKLE, 0.0), (0, -9, 0)), ((0.1, ANKLE, 0.02), (0, 9, 0))]
@@ -312,6 +339,8 @@ CLIPS = {
         feet=[((-0.14, 0.22 + 0.04 * w, 0.12), (22, -6, 0)), ((0.14, 0.24 - 0.04 * w, -0.12), (38, 6, 0))],
         arms=[((-18 + 12 * w, 0, -74), (-30, 0, 0)), ((-18 - 12 * w, 0, 74), (-30, 0, 0))]))
         for t, w in ((0, 0), (0.15, 1), (0.3, 0), (0.45, -1), (0.6, 0))], looped=True),
+    "FigureClimb": climb("Climb", False),
+    "FigureClimbDown": climb("ClimbDown", True),
     "FigureLand": clip("Land", [
         (0, standing(hips=(0, 0.74, -0.05), hips_turn=(12, 0, 0), chest=(20, 0, 0), head=(-20, 0, 0),
                      arms=[((-20, 0, -34), (-40, 0, 0)), ((-20, 0, 34), (-40, 0, 0))])),
