@@ -376,7 +376,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                        *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
                                        *root._dialogueController, *root._missionsHandler, services.timeScaleProvider(),
                                        services.advertsProvider(), *root._playerVehicleStuntsObserver,
-                                       *root._vehicleMusicPlayer, *root._playerVehicleObserver, *root._rentProvider);
+                                       *root._vehicleMusicPlayer, *root._playerVehicleObserver, *root._rentProvider,
+                                       services.uniteShopProvider());
          }},
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},

@@ -11,7 +11,7 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
                          PaycheckHandler& paycheckHandler, DialogueController& dialogueController,
                          MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts,
                          PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
-                         PlayerVehicleObserver& vehicleObserver, RentProvider& rentProvider)
+                         PlayerVehicleObserver& vehicleObserver, RentProvider& rentProvider, UniteShopProvider& shop)
 {
     _playerMachine = &playerMachine;
     _bindings.fadeScreen->Init();
@@ -19,8 +19,8 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
                                   paycheckHandler);
     _bindings.respawnScreen->Init(paycheckHandler, playerMachine, eventMachine, playerHandler);
     _bindings.cashEffectsScreen->Init(inventoryMachine);
-    _bindings.prisonScreen->Init(playerMachine, inventoryMachine, paycheckHandler, eventMachine);
-    _bindings.hospitalScreen->Init(playerMachine, inventoryMachine, paycheckHandler, eventMachine);
+    _bindings.prisonScreen->Init(playerMachine, inventoryMachine, paycheckHandler, shop, eventMachine);
+    _bindings.hospitalScreen->Init(playerMachine, inventoryMachine, paycheckHandler, shop, eventMachine);
     _bindings.wantedScreen->Init(gameMachine);
     _bindings.gamePlayScreen->Init(inventoryMachine, playerMachine, playerHandler, playerMapLimiter, immortalFeature,
                                    rentProvider);
