@@ -376,7 +376,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                  services.eventMachine(), *root._playerHandler, *root._playerImmortalFeature, *root._playerMapLimiter,
                  *root._paycheckHandler, *root._dialogueController, *root._missionsHandler,
                  services.timeScaleProvider(), services.advertsProvider(), *root._playerVehicleStuntsObserver,
-                 *root._vehicleMusicPlayer, *root._playerVehicleObserver, *root._rentProvider, *root._miniMapModule);
+                 *root._vehicleMusicPlayer, *root._playerVehicleObserver, *root._rentProvider, *root._miniMapModule,
+                 services.uniteShopProvider());
          }},
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
