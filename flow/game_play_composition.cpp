@@ -340,11 +340,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PlayerWalkingCamera",
          [](Root& root) {
              ProviderContainer& services = *root._container;
-             root._playerWalkingCamera->Init(*root._playerMachine, services.eventMachine(), *root._playerHandler,
-                                             *root._sfxManager, services.settingsProvider(),
-                                             *root.playerBindings.camera, *root._uiManager, *root._damageHandler,
-                                             *root._effectsHandler, *services.inventoryMachine().settings().inventory,
-                                             services.inventoryMachine().loader(), *root._thirdPersonHandler);
+             root._playerWalkingCamera->Init(
+                 *root._playerMachine, services.eventMachine(), *root._playerHandler, *root._sfxManager,
+                 services.settingsProvider(), *root.playerBindings.camera, *root._uiManager, *root._damageHandler,
+                 *root._effectsHandler, *services.inventoryMachine().settings().inventory,
+                 services.inventoryMachine().loader(), *root._rentProvider, *root._thirdPersonHandler);
          }},
         {"PlayerWeaponObserver",
          [](Root& root) {
@@ -495,8 +495,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"RentProvider",
          [](Root& root) {
-             root._rentProvider->Init(root._container->inventoryMachine(), root._container->advertsProvider(),
-                                      root._container->uniteShopProvider());
+             ProviderContainer& services = *root._container;
+             root._rentProvider->Init(*root._playerMachine, *root._playerHandler, services.inventoryMachine(),
+                                      services.advertsProvider(), *root._effectsHandler, services.eventMachine(),
+                                      services.inventoryMapperProvider(), services.uniteShopProvider(),
+                                      *root._uiGameHandler);
          }},
         {"CountersHandler",
          [](Root& root) {

@@ -3,11 +3,19 @@
 #include "core/adverts/adverts_placements.h"
 #include "core/adverts/adverts_provider.h"
 #include "core/configuration/config_provider.h"
+#include "core/texts/strings.h"
+#include "flow/damage/effects_handler.h"
+#include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
-#include "flow/inventory/inventory_machine.h"
+#include "flow/machines/player_machine.h"
+#include "flow/ui_game_handler.h"
 #include "platform/game.h"
+#include "shop/inventory_mapper_provider.h"
 #include "shop/rent_service_data.h"
 #include "shop/unite_shop_provider.h"
+#include "vehicles/vehicle.h"
+#include "world/units/unit_data.h"
+#include "world/units/unit_settings.h"
 
 #include <algorithm>
 
@@ -28,27 +36,55 @@ int GetRentAmmo(const WeaponObject& weapon, int ammo)
     return magazines * (weapon.maxMagazineSize == 1 ? RentAmmoForSingleMagazineWeapon : weapon.maxMagazineSize);
 }
 
+bool IsRentProduct(const ItemObject& item)
+{
+    return std::ranges::count(ConfigProvider::config()->PremiumConfig->rentItems, item.id) > 0;
+}
+
 } // namespace
 
 RentProvider::RentProvider(GamePlayHandler& root, const RentServiceData& data, Storage<RentStorage>& storage,
                            ConfigProvider& configProvider)
-    : _root(root), _data(data), _storage(storage),
+    : _root(root), _data(data), _storage(storage), _worker(root, *data.worker),
       _configuration(configProvider.OnConfigUpdatedEvent.Subscribe([this] { OnRentConfigUpdated.Raise(); }))
 {
 }
 
-void RentProvider::Init(InventoryMachine& inventoryMachine, AdvertsProvider& advertsProvider,
-                        UniteShopProvider& shopProvider)
+void RentProvider::Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler, InventoryMachine& inventoryMachine,
+                        AdvertsProvider& advertsProvider, EffectsHandler& effectsHandler, EventMachine& eventMachine,
+                        InventoryMapperProvider& mapper, UniteShopProvider& shopProvider, UIGameHandler& uiGameHandler)
 {
+    _playerMachine = &playerMachine;
+    _playerHandler = &playerHandler;
     _inventoryMachine = &inventoryMachine;
     _advertsProvider = &advertsProvider;
+    _effects = &effectsHandler;
+    _events = &eventMachine;
+    _mapper = &mapper;
     _shopProvider = &shopProvider;
+    _uiGameHandler = &uiGameHandler;
+    _worker.SetProcessCallback([this] {
+        if (_playerMachine->explorationState().isActive() && !_playerHandler->IsPaused() && !_uiGameHandler->IsFaded())
+            TryFinishRentedItems();
+        return Routine();
+    });
+}
+
+// ---- For an advert or a free try
+
+bool RentProvider::IsVehicleRentProduct(const ItemObject& item) const
+{
+    return !ConfigProvider::config()->RentVehiclesPremiumActive || IsRentProduct(item);
 }
 
 bool RentProvider::IsWeaponRentProduct(const ItemObject& item) const
 {
-    const auto config = ConfigProvider::config();
-    return !config->RentWeaponsPremiumActive || std::ranges::count(config->PremiumConfig->rentItems, item.id) > 0;
+    return !ConfigProvider::config()->RentWeaponsPremiumActive || IsRentProduct(item);
+}
+
+bool RentProvider::HasVehiclesPremiumTries() const
+{
+    return _storage.GetData()->vehiclesPremiumTries < ConfigProvider::config()->RentVehiclesPremiumTries;
 }
 
 bool RentProvider::HasWeaponsPremiumTries() const
@@ -56,98 +92,165 @@ bool RentProvider::HasWeaponsPremiumTries() const
     return _storage.GetData()->weaponsPremiumTries < ConfigProvider::config()->RentWeaponsPremiumTries;
 }
 
+Sprite* RentProvider::GetPromoIcon(bool isForAdvert, bool hasTries) const
+{
+    if (isForAdvert)
+        return _data.adsIconTexture;
+    return hasTries ? _data.shopIconInactiveTexture : _data.shopIconTexture;
+}
+
+Sprite* RentProvider::GetVehiclePromoIcon(const ItemObject& item) const
+{
+    return GetPromoIcon(IsVehicleRentProduct(item), HasVehiclesPremiumTries());
+}
+
 Sprite* RentProvider::GetWeaponPromoIcon(const ItemObject& item) const
 {
-    if (IsWeaponRentProduct(item))
-        return _data.adsIconTexture;
-    return HasWeaponsPremiumTries() ? _data.shopIconInactiveTexture : _data.shopIconTexture;
+    return GetPromoIcon(IsWeaponRentProduct(item), HasWeaponsPremiumTries());
 }
+
+bool RentProvider::TryRent(const Terms& terms, const std::string& name, std::function<void()> onReward,
+                           std::function<void()> rent)
+{
+    const std::string placement = AdvertsPlacements::RentPlacement(name);
+    if (terms.isForAdvert)
+    {
+        // The scene may have ended behind the advert, and this with it.
+        return _advertsProvider->IsRewardedAvailable() &&
+               _advertsProvider->ShowRewarded(placement, [root = Handle<GamePlayHandler>(_root),
+                                                          onReward = std::move(onReward), rent = std::move(rent)] {
+                   if (!root)
+                       return;
+                   onReward();
+                   rent();
+               });
+    }
+    int& tries = (*_storage.GetData()).*terms.tries;
+    if (tries >= terms.mostTries)
+    {
+        _shopProvider->Show("item_in_world");
+        return false;
+    }
+    const int used = ++tries;
+    _storage.Save();
+    rent();
+    terms.onPremium.Raise({placement, used, terms.mostTries});
+    return true;
+}
+
+// ---- Vehicles
+
+bool RentProvider::IsVehicleRented(const Handle<IEnterableVehicle>& vehicle) const
+{
+    return std::ranges::any_of(_allItems, [&](const auto& rent) {
+        const auto* const rented = dynamic_cast<const RentVehicle*>(rent.get());
+        return rented && rented->GetVehicle() == vehicle;
+    });
+}
+
+bool RentProvider::TryRentVehicle(const Handle<IEnterableVehicle>& vehicle)
+{
+    if (IsVehicleRented(vehicle))
+    {
+        _playerMachine->TryEnterVehicle(vehicle);
+        return true;
+    }
+    const Handle<UnitData> unit = vehicle->GetVehicleGo().Find<UnitData>();
+    ItemObject* const item = unit ? _mapper->GetItemObjectByUnitSettings(*unit->settings) : nullptr;
+    if (!item)
+        return false;
+    const std::string& name = unit->settings->assetName();
+    const Terms terms{IsVehicleRentProduct(*item), &RentStorage::vehiclesPremiumTries,
+                      int(ConfigProvider::config()->RentVehiclesPremiumTries), OnPremiumVehicleEnterEvent};
+    return TryRent(
+        terms, name, [] {},
+        [this, vehicle, item, name] {
+            if (vehicle)
+                Add(std::make_unique<RentVehicle>(*item, name, _data.vehicleDuration, vehicle, *_playerHandler,
+                                                  *_playerMachine));
+        });
+}
+
+// ---- Weapons
 
 bool RentProvider::TryRentWeapon(ItemObject& item, int ammo, std::function<void()> onSuccess)
 {
     auto* const weapon = dynamic_cast<WeaponObject*>(&item);
     if (!weapon)
         return false;
-    const std::string placement = AdvertsPlacements::RentPlacement(NameOf(item.itemNameID));
-    if (IsWeaponRentProduct(item))
-    {
-        if (!_advertsProvider->IsRewardedAvailable())
-            return false;
-        // The scene may have ended behind the advert, and this with it.
-        return _advertsProvider->ShowRewarded(
-            placement, [this, root = Handle<GamePlayHandler>(_root), weapon, ammo, onSuccess = std::move(onSuccess)] {
-                if (!root)
-                    return;
-                onSuccess();
-                RentWeapon(*weapon, ammo);
-            });
-    }
-    if (!HasWeaponsPremiumTries())
-    {
-        _shopProvider->ShowWeapons("item_in_world");
-        return false;
-    }
-    const int tries = ++_storage.GetData()->weaponsPremiumTries;
-    _storage.Save();
-    RentWeapon(*weapon, ammo);
-    OnPremiumWeaponPickedEvent.Raise({placement, tries, int(ConfigProvider::config()->RentWeaponsPremiumTries)});
-    return true;
+    const Terms terms{IsWeaponRentProduct(item), &RentStorage::weaponsPremiumTries,
+                      int(ConfigProvider::config()->RentWeaponsPremiumTries), OnPremiumWeaponPickedEvent};
+    return TryRent(terms, NameOf(item.itemNameID), std::move(onSuccess),
+                   [this, weapon, ammo] { RentWeapon(*weapon, ammo); });
 }
-
-float RentProvider::GetAlertPercent() const { return _data.alertPercent; }
 
 void RentProvider::RentWeapon(WeaponObject& weapon, int ammo)
 {
-    _inventoryMachine->AddItemTemporary(weapon, 1);
-    if (weapon.isFirstPersonItem)
-        _inventoryMachine->ShowItem(weapon);
-    if (ammo > 0 && weapon.ammunitionType)
-        _inventoryMachine->AddItemTemporary(*weapon.ammunitionType, GetRentAmmo(weapon, ammo));
-
-    const float now = _root.game().clock().time();
-    const auto same = std::ranges::find(_allItems, &weapon, &Rent::weapon);
+    // Two rents of one weapon would both end with the first.
+    const auto same = std::ranges::find(_allItems, &weapon, [](const auto& rent) { return &rent->GetItemObject(); });
     if (same != _allItems.end())
     {
-        same->started = now;
-        return;
+        PlayEffect(EffectName::SoundPowerUp);
+        return (*same)->Prolongation(_root.game().clock().time());
     }
-    _allItems.push_back({&weapon, now});
+    std::vector<RentInventoryItems::RentedInventory> items{{&weapon, 1}};
+    if (ammo > 0 && weapon.ammunitionType)
+        items.push_back({weapon.ammunitionType, GetRentAmmo(weapon, ammo)});
+    Add(std::make_unique<RentInventoryItems>(weapon, NameOf(weapon.itemNameID), _data.weaponDuration,
+                                             *_inventoryMachine, std::move(items)));
+}
+
+// ---- What is lent
+
+void RentProvider::Add(std::unique_ptr<RentBase> rent)
+{
+    rent->Start(_root.game().clock().time());
+    PlayEffect(EffectName::SoundPowerUp);
+    if (!ConfigProvider::config()->ShowReceiveItemScreen)
+        Tell(Strings::GetRentStarted(_root.game(), rent->GetItemObject().itemNameID), *rent);
+    _allItems.push_back(std::move(rent));
+    _worker.Start();
     OnCountChangedEvent.Raise(int(_allItems.size()));
-    if (_allItems.size() == 1)
-        _root.StartRoutine(Watching());
 }
 
-Routine RentProvider::Watching()
+void RentProvider::TryFinishRentedItems()
 {
-    constexpr float Rate = 0.25f;
-    while (true)
+    const float now = _root.game().clock().time();
+    const std::size_t before = _allItems.size();
+    float lowest = 1;
+    std::erase_if(_allItems, [&](const auto& rent) {
+        if (!rent->IsFinishedByTime(now))
+        {
+            lowest = std::min(lowest, rent->GetRemainingPercent(now));
+            return false;
+        }
+        rent->Finish();
+        Tell(Strings::GetRentFinished(_root.game(), rent->GetItemObject().itemNameID), *rent);
+        return true;
+    });
+    if (_allItems.size() != before)
     {
-        float lowest = 1;
-        const float now = _root.game().clock().time();
-        const std::size_t before = _allItems.size();
-        std::erase_if(_allItems, [&](const Rent& rent) {
-            const float left = 1 - (now - rent.started) / _data.weaponDuration;
-            if (left <= 0)
-                TakeBack(*rent.weapon);
-            else
-                lowest = std::min(lowest, left);
-            return left <= 0;
-        });
-        if (_allItems.size() != before)
-            OnCountChangedEvent.Raise(int(_allItems.size()));
-        // Whatever is lent from here on is watched anew.
-        if (_allItems.empty())
-            co_return;
-        OnRemainingTimeChangedEvent.Raise(lowest);
-        co_await Seconds(Rate);
+        PlayEffect(EffectName::SoundZap);
+        OnCountChangedEvent.Raise(int(_allItems.size()));
     }
+    OnRemainingTimeChangedEvent.Raise(lowest);
+    if (_allItems.empty())
+        _worker.Stop();
 }
 
-void RentProvider::TakeBack(const WeaponObject& weapon)
+void RentProvider::Tell(const std::string& text, const RentBase& rent) const
 {
-    _inventoryMachine->RemoveItemTemporary(weapon);
-    if (weapon.ammunitionType)
-        _inventoryMachine->RemoveItemTemporary(*weapon.ammunitionType);
+    if (const Sprite* const icon = rent.GetItemObject().itemIcon)
+        _events->FireQuickMessageWithIcon(text, icon);
+    else
+        _events->FireQuickMessage(text);
 }
+
+void RentProvider::PlayEffect(EffectName effect) const
+{
+    _effects->PlayEffect(effect, _playerHandler->GetPosition(), {});
+}
+
+float RentProvider::GetAlertPercent() const { return _data.alertPercent; }
 
 } // namespace game

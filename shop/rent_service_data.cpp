@@ -1,5 +1,6 @@
 #include "shop/rent_service_data.h"
 
+#include "core/time/worker.h"
 #include "flow/inventory/items.h"
 
 namespace game
@@ -9,8 +10,8 @@ REFLECT_FIELDS(RentSpawnCollectionItem, item, count)
 REFLECT_FIELDS(RentSpawnCollection, level, items)
 REFLECT(RentServiceData, Asset)
 {
-    FIELDS(RentServiceData, weaponDuration, alertPercent, adsIconTexture, shopIconTexture, shopIconInactiveTexture,
-           spawnOfferDuration, spawnOfferDelay, spawnCollections)
+    FIELDS(RentServiceData, vehicleDuration, weaponDuration, alertPercent, worker, adsIconTexture, shopIconTexture,
+           shopIconInactiveTexture, spawnOfferDuration, spawnOfferDelay, spawnCollections)
 }
 
 } // namespace game

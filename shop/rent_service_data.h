@@ -14,6 +14,7 @@ namespace game
 {
 
 class ItemObject;
+class WorkerSettings;
 
 struct RentSpawnCollectionItem
 {
@@ -35,10 +36,13 @@ class RentServiceData : public Asset
 {
     REFLECTED(RentServiceData)
 public:
-    /// Seconds that a weapon is lent.
+    /// Seconds that a thing is lent.
+    float vehicleDuration = 80;
     float weaponDuration = 80;
     /// Share of that time at which the player is warned.
     float alertPercent = 0.2f;
+    /// Looks what is to go back.
+    WorkerSettings* worker = nullptr;
     // Over what is lent for an advert, and over what is sold or still has free tries.
     Sprite* adsIconTexture = nullptr;
     Sprite* shopIconTexture = nullptr;

@@ -5,6 +5,7 @@
 #include "flow/third_person_handler.h"
 #include "platform/scene/layers.h"
 #include "player/controls/ui_manager.h"
+#include "shop/rent_provider.h"
 
 namespace game
 {
@@ -23,7 +24,7 @@ void ActionOffer::Show(bool show)
 }
 
 void CameraRayCast::Init(Camera& mainCamera, PlayerMachine& playerMachine, InputManager& inputManager,
-                         UIManager& uiManager, const ThirdPersonHandler& thirdPersonHandler,
+                         UIManager& uiManager, RentProvider& rentProvider, const ThirdPersonHandler& thirdPersonHandler,
                          PlayerHandler& playerHandler)
 {
     _camera = mainCamera;
@@ -32,6 +33,7 @@ void CameraRayCast::Init(Camera& mainCamera, PlayerMachine& playerMachine, Input
     _uiManager = uiManager;
     _thirdPersonHandler = &thirdPersonHandler;
     _playerHandler = &playerHandler;
+    _rentProvider = &rentProvider;
     _grabber = object().Find<Grabber>();
     _layers = ~game().layers().Mask(_raycastIgnoredLayers);
     _interactOffer.SetButtons({uiManager.interactUI});
@@ -125,8 +127,15 @@ void CameraRayCast::LookForLowVehicle()
         return;
     const Vector3 waist = _playerHandler->GetMovingTransform()->position();
     const RayHit hit = game().physics().Ray(waist, Normalized(ahead), _interactDistanceFirstPerson, _layers);
-    const Handle<IEnterableVehicle> vehicle = hit ? hit.transform->Find<IEnterableVehicle>() : nullptr;
-    if (vehicle && vehicle->CanEnter())
+    if (const Handle<IEnterableVehicle> vehicle = hit ? hit.transform->Find<IEnterableVehicle>() : nullptr)
+        Detect(vehicle);
+}
+
+void CameraRayCast::Detect(const Handle<IEnterableVehicle>& vehicle)
+{
+    const Handle<IEnterablePromoVehicle> promo = vehicle->GetVehicleGo().Find<IEnterablePromoVehicle>();
+    _isPromo = promo && promo->IsPromo();
+    if (_isPromo || vehicle->CanEnter())
         _vehicle = vehicle;
 }
 
@@ -137,13 +146,9 @@ void CameraRayCast::Detect(Object& target)
     _interactable = target.Find<IInteractable>();
     if (_interactable)
         return;
+    // One that is locked or wrecked cannot be grabbed instead.
     if (const Handle<IEnterableVehicle> vehicle = target.Find<IEnterableVehicle>())
-    {
-        // One that is locked or wrecked cannot be grabbed instead.
-        if (vehicle->CanEnter())
-            _vehicle = vehicle;
-        return;
-    }
+        return Detect(vehicle);
     const Handle<Body> body = target.Find<Body>();
     if (body && !_grabber->IsGrabbed() && _grabber->Allow(*body))
         _body = body;
@@ -167,7 +172,9 @@ void CameraRayCast::OnInteract()
 
 void CameraRayCast::OnEnterVehicle()
 {
-    if (_vehicle)
+    if (_vehicle && _isPromo)
+        _rentProvider->TryRentVehicle(_vehicle);
+    else if (_vehicle)
         _playerMachine->TryEnterVehicle(_vehicle);
 }
 

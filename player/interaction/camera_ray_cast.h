@@ -13,6 +13,7 @@ namespace game
 {
 
 class InputManager;
+class RentProvider;
 class ThirdPersonHandler;
 class UIManager;
 
@@ -36,7 +37,7 @@ class CameraRayCast : public Component
     REFLECTED(CameraRayCast)
 public:
     void Init(Camera& mainCamera, PlayerMachine& playerMachine, InputManager& inputManager, UIManager& uiManager,
-              const ThirdPersonHandler& thirdPersonHandler, PlayerHandler& playerHandler);
+              RentProvider& rentProvider, const ThirdPersonHandler& thirdPersonHandler, PlayerHandler& playerHandler);
     void Subscribe();
     void Unsubscribe();
     void Activate() { _enabled = true; }
@@ -62,6 +63,7 @@ private:
     /// The look ahead passes over the roofs of low vehicles.
     void LookForLowVehicle();
     void Detect(Object& object);
+    void Detect(const Handle<IEnterableVehicle>& vehicle);
     void ShowOffers();
     void OnInteract();
     void OnEnterVehicle();
@@ -78,6 +80,7 @@ private:
     Handle<Camera> _camera;
     PlayerMachine* _playerMachine = nullptr;
     PlayerHandler* _playerHandler = nullptr;
+    RentProvider* _rentProvider = nullptr;
     const ThirdPersonHandler* _thirdPersonHandler = nullptr;
     Handle<InputManager> _inputManager;
     Handle<UIManager> _uiManager;
@@ -94,6 +97,8 @@ private:
     // What he can interact with, get into or grab, at most one of them. Buttons act a frame later: it may be gone then.
     Handle<IInteractable> _interactable;
     Handle<IEnterableVehicle> _vehicle;
+    /// It is offered for rent.
+    bool _isPromo = false;
     Handle<Body> _body;
     Vector3 _bodyPoint;
     Handle<IMenuInteractable> _menuInteractable;

@@ -13,7 +13,7 @@ void PlayerWalkingCamera::Init(PlayerMachine& playerMachine, EventMachine& event
                                SFXManager& sfxManager, SettingsProvider& settingsProvider, Camera& mainCamera,
                                UIManager& uiManager, DamageHandler& damageHandler, EffectsHandler& effectsHandler,
                                InventoryObject& inventoryObject, InventoryLoader& inventoryLoader,
-                               const ThirdPersonHandler& thirdPersonHandler)
+                               RentProvider& rentProvider, const ThirdPersonHandler& thirdPersonHandler)
 {
     _playerSelfieController =
         std::make_unique<PlayerSelfieController>(*this, playerHandler, playerMachine, eventMachine);
@@ -21,7 +21,7 @@ void PlayerWalkingCamera::Init(PlayerMachine& playerMachine, EventMachine& event
     cameraLook->Init(*playerHandler.GetPlayerController(), *playerHandler.GetPlayerInputManager(), settingsProvider,
                      object(), thirdPersonHandler);
     footstepSfxTrigger->Init(sfxManager);
-    cameraRayCast->Init(mainCamera, playerMachine, *playerHandler.GetPlayerInputManager(), uiManager,
+    cameraRayCast->Init(mainCamera, playerMachine, *playerHandler.GetPlayerInputManager(), uiManager, rentProvider,
                         thirdPersonHandler, playerHandler);
     itemManager->Init(*this, playerHandler, uiManager, damageHandler, effectsHandler, inventoryObject, inventoryLoader,
                       playerHandler.GetPlayerThirdPersonController());

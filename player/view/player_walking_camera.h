@@ -19,6 +19,7 @@ class FirstPersonItemHeadbob;
 class InventoryLoader;
 class InventoryObject;
 class ItemManager;
+class RentProvider;
 class RigUniversal;
 
 /// The root of what the walking player sees with: his eyes, his phone's camera, and what turns them.
@@ -29,7 +30,8 @@ public:
     void Init(PlayerMachine& playerMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
               SFXManager& sfxManager, SettingsProvider& settingsProvider, Camera& mainCamera, UIManager& uiManager,
               DamageHandler& damageHandler, EffectsHandler& effectsHandler, InventoryObject& inventoryObject,
-              InventoryLoader& inventoryLoader, const ThirdPersonHandler& thirdPersonHandler);
+              InventoryLoader& inventoryLoader, RentProvider& rentProvider,
+              const ThirdPersonHandler& thirdPersonHandler);
     void AddListeners();
     void RemoveListeners();
     void UpdateFrame() override;

@@ -160,6 +160,47 @@ TEST_F(Interactions, AWeaponIsLentToWhoStaysUntilItsRingIsFull)
     EXPECT_TRUE(place.active());
 }
 
+TEST_F(Interactions, ACarIsLentUntilItsTimeIsOverOrItIsHis)
+{
+    configuration().RentVehiclesPremiumActive = true;
+    configuration().RentVehiclesPremiumTries = 1;
+    game.assets().Get<RentServiceData>("RentServiceData").vehicleDuration = 2;
+    PlayerHandler& driver = root->playerHandler();
+    Object& car = Place("RentedSportsCar", {0, 0.7f, 2.5f});
+    const Object& icon = *car.FindChild("Promo");
+    const auto getIn = [&] {
+        driver.PlayerTeleport({0, 1.2f, 0}, Quaternion());
+        game.Frames(10, Frame);
+        driver.GetPlayerInputManager()->onVehicleEnterInputDown.Raise();
+        game.Frames(10, Frame);
+    };
+    EXPECT_TRUE(icon.active());
+    getIn();
+    EXPECT_TRUE(driver.IsDriver());
+    EXPECT_FALSE(icon.active());
+    root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
+    game.Frames(10, Frame);
+    EXPECT_TRUE(icon.active());
+    getIn();
+    EXPECT_TRUE(driver.IsDriver());
+    EXPECT_EQ(root->saveMachine().rentStorage().GetData()->vehiclesPremiumTries, 1) << "it is lent already";
+    game.Frames(130, Frame);
+    EXPECT_FALSE(driver.IsDriver());
+    getIn();
+    EXPECT_FALSE(driver.IsDriver()) << "no try is left";
+    EXPECT_EQ(refusals.size(), 1u);
+
+    configuration().RentVehiclesPremiumTries = 2;
+    getIn();
+    inventory.AddItem(item("SportsCarItem"), 1);
+    game.Frames(180, Frame);
+    EXPECT_TRUE(driver.IsDriver());
+    root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
+    getIn();
+    EXPECT_TRUE(driver.IsDriver());
+    EXPECT_EQ(root->saveMachine().rentStorage().GetData()->vehiclesPremiumTries, 2);
+}
+
 TEST_F(Interactions, AMissionItemLiesThereAgainWhenItIsLost)
 {
     Object& camera = Place("CameraPickup");

@@ -1,6 +1,9 @@
 #include "vehicles/views/vehicle_promo_view.h"
 
+#include "core/adverts/promo_icon.h"
+#include "flow/game_play_handler.h"
 #include "flow/inventory/items.h"
+#include "shop/rent_provider.h"
 
 namespace game
 {
@@ -14,6 +17,18 @@ void VehiclePromoView::WhenCreated()
     }
     inventory->OnCreated.Add(this, &VehiclePromoView::OnSlot);
     inventory->OnLoaded.Add(this, &VehiclePromoView::OnSlot);
+    if (const Handle<GamePlayHandler>& root = GamePlayHandler::Instance)
+    {
+        RentProvider& rent = root->rentProvider();
+        rent.OnPremiumVehicleEnterEvent.AddFor(life(), [this](const RentPremiumEvent&) { RefreshIcon(); });
+        rent.OnRentConfigUpdated.Add(this, &VehiclePromoView::RefreshIcon);
+        RefreshIcon();
+    }
+}
+
+void VehiclePromoView::RefreshIcon()
+{
+    icon->icon->sprite = GamePlayHandler::Instance->rentProvider().GetVehiclePromoIcon(*vehicle);
 }
 
 void VehiclePromoView::OnExit()
@@ -28,6 +43,6 @@ void VehiclePromoView::OnSlot(const InventorySlotPtr& slot)
         HideIcon();
 }
 
-REFLECT(VehiclePromoView, Component) { FIELDS(VehiclePromoView, inventory, vehicle, promoIcon) }
+REFLECT(VehiclePromoView, Component) { FIELDS(VehiclePromoView, inventory, vehicle, promoIcon, icon) }
 
 } // namespace game

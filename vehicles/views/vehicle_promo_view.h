@@ -7,6 +7,7 @@ namespace game
 {
 
 class NonConsumableObject;
+class PromoIcon;
 
 /// Offers a vehicle for rent, by an icon above it, until the player owns one.
 class VehiclePromoView : public Component, public IEnterablePromoVehicle
@@ -17,6 +18,8 @@ public:
     /// The vehicle as something that can be owned.
     const NonConsumableObject* vehicle = nullptr;
     Handle<Object> promoIcon;
+    /// On it, what the rent costs.
+    Handle<PromoIcon> icon;
 
     bool IsPromo() const override { return !inventory->HasPersistentItem(*vehicle); }
     void Disable() override { SetEnabled(false); }
@@ -26,6 +29,7 @@ public:
     void WhenDisabled() override { HideIcon(); }
 
 private:
+    void RefreshIcon();
     void HideIcon() { SetActive(promoIcon, false); }
     void OnExit();
     void OnSlot(const InventorySlotPtr& slot);
