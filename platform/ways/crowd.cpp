@@ -25,6 +25,7 @@ REFLECT(NavObstacle, Component)
     type.Field("carving", &NavObstacle::_carving);
     type.Field("carveOnlyStationary", &NavObstacle::_carveOnlyStationary);
     type.Field("carvingMoveThreshold", &NavObstacle::_carvingMoveThreshold);
+    type.Field("carvingRestTime", &NavObstacle::_carvingRestTime);
 }
 
 namespace
@@ -230,6 +231,8 @@ void NavMeshes::Meshes::Carve(Obstacle& obstacle)
 
 void NavMeshes::Meshes::MoveObstacles(float seconds)
 {
+    // One hole a frame: many cars come to rest at once, and each cut takes a while.
+    bool hasCarved = false;
     for (Obstacle& obstacle : obstacles)
     {
         const NavObstacle& component = *obstacle.component;
@@ -243,8 +246,17 @@ void NavMeshes::Meshes::MoveObstacles(float seconds)
                 crowd->removeAgent(std::exchange(obstacle.walker, -1));
             const bool moved = !obstacle.carved || Moved(obstacle.carvedAt, position, obstacle.carvedRotation, rotation,
                                                          component._carvingMoveThreshold);
-            if (moved && (rests || !component._carveOnlyStationary))
+            obstacle.restedFor = rests ? obstacle.restedFor + seconds : 0;
+            const bool stands = rests && obstacle.restedFor >= component._carvingRestTime;
+            if (moved && !hasCarved && (stands || !component._carveOnlyStationary))
+            {
                 Carve(obstacle);
+                hasCarved = true;
+            }
+            else if (moved && obstacle.carved && component._carvingRestTime > 0)
+            {
+                Fill(obstacle);
+            }
             continue;
         }
         if (obstacle.carved)

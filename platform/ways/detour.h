@@ -83,6 +83,8 @@ struct NavMeshes::Meshes
         Vector3 carvedAt;
         Quaternion carvedRotation;
         bool carved = false;
+        /// Seconds for which it has stood.
+        float restedFor = 0;
         /// One for each ground.
         std::vector<dtObstacleRef> holes;
         /// Its number in the crowd while it carves nothing.

@@ -196,7 +196,7 @@ void CarDriverBrain::WatchRoad(float deltaTime)
         return;
     _roadTimer = RoadPause;
     _road = RoadAhead::Look(*_carRigidbody, _waypointer, _settings->giveWayMask(),
-                            _heldUpTime > 0 && _heldUpTime > _insistsAfter);
+                            _settings->insists || (_heldUpTime > 0 && _heldUpTime > _insistsAfter));
 }
 
 void CarDriverBrain::StopForOthers()

@@ -253,4 +253,28 @@ TEST_F(NavMeshTest, ObstacleCutsTheMeshOnlyWhileItCarvesAndRests)
     EXPECT_TRUE(meshes->Nearest({0, 0, 0}, 0.05f));
 }
 
+TEST_F(NavMeshTest, WhatDrivesOnLeavesNoHoleBehind)
+{
+    Ground({0, 0, 0}, 40, 40);
+    Bake();
+    Object& car = game.world().Create("Car");
+    NavObstacle& obstacle = car.Add<NavObstacle>();
+    obstacle.size = {2, 2, 4};
+    obstacle.SetCarving(true);
+    obstacle.SetCarvingRestTime(1);
+    const auto isFree = [&](Vector3 place) { return meshes->Nearest(place, 0.3f).has_value(); };
+    game.Frames(50, 1.0 / 60);
+    EXPECT_TRUE(isFree({0, 0, 0}));
+    game.Frames(20, 1.0 / 60);
+    EXPECT_FALSE(isFree({0, 0, 0}));
+    for (int i = 0; i < 10; ++i)
+    {
+        car.SetPosition(car.position() + Vector3{1, 0, 0});
+        game.Frame(1.0 / 60);
+    }
+    EXPECT_TRUE(isFree({0, 0, 0}));
+    game.Frames(70, 1.0 / 60);
+    EXPECT_FALSE(isFree({10, 0, 0}));
+}
+
 } // namespace
