@@ -85,7 +85,7 @@ public:
               PaycheckHandler& paycheckHandler, DialogueController& dialogueController,
               MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts,
               PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
-              PlayerVehicleObserver& vehicleObserver, RentProvider& rentProvider);
+              PlayerVehicleObserver& vehicleObserver, RentProvider& rentProvider, MiniMapModule& miniMapModule);
     void AddListeners();
     void RemoveListeners();
     void Starting();

@@ -54,7 +54,7 @@ public:
 
     // ---- Settings
 
-    /// Metres a second of what hits it and throws it down.
+    /// Metres a second at which a touch throws it down.
     float fallSpeed = 3;
     /// Seconds for which it lies still before it gets up.
     float lyingTime = 1.5f;

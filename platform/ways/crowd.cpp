@@ -25,7 +25,7 @@ REFLECT(NavObstacle, Component)
     type.Field("carving", &NavObstacle::_carving);
     type.Field("carveOnlyStationary", &NavObstacle::_carveOnlyStationary);
     type.Field("carvingMoveThreshold", &NavObstacle::_carvingMoveThreshold);
-    type.Field("carvingRestTime", &NavObstacle::_carvingRestTime);
+    type.Field("onlyFirstMesh", &NavObstacle::_onlyFirstMesh);
 }
 
 namespace
@@ -223,6 +223,8 @@ void NavMeshes::Meshes::Carve(Obstacle& obstacle)
         dtObstacleRef hole = 0;
         ground.cache->addBoxObstacle(&center.x, &reach.x, object.eulerAngles().y * DegreesToRadians, &hole);
         obstacle.holes.push_back(hole);
+        if (obstacle.component->_onlyFirstMesh)
+            break;
     }
     obstacle.carved = true;
     obstacle.carvedAt = obstacle.position;
@@ -231,8 +233,6 @@ void NavMeshes::Meshes::Carve(Obstacle& obstacle)
 
 void NavMeshes::Meshes::MoveObstacles(float seconds)
 {
-    // One hole a frame: many cars come to rest at once, and each cut takes a while.
-    bool hasCarved = false;
     for (Obstacle& obstacle : obstacles)
     {
         const NavObstacle& component = *obstacle.component;
@@ -246,17 +246,10 @@ void NavMeshes::Meshes::MoveObstacles(float seconds)
                 crowd->removeAgent(std::exchange(obstacle.walker, -1));
             const bool moved = !obstacle.carved || Moved(obstacle.carvedAt, position, obstacle.carvedRotation, rotation,
                                                          component._carvingMoveThreshold);
-            obstacle.restedFor = rests ? obstacle.restedFor + seconds : 0;
-            const bool stands = rests && obstacle.restedFor >= component._carvingRestTime;
-            if (moved && !hasCarved && (stands || !component._carveOnlyStationary))
-            {
+            if (moved && (rests || !component._carveOnlyStationary))
                 Carve(obstacle);
-                hasCarved = true;
-            }
-            else if (moved && obstacle.carved && component._carvingRestTime > 0)
-            {
+            else if (moved && obstacle.carved)
                 Fill(obstacle);
-            }
             continue;
         }
         if (obstacle.carved)

@@ -56,7 +56,7 @@ struct NavMeshes::Meshes
 {
     /// Agents and moving obstacles that are alive at once.
     static constexpr int MostWalkers = 160;
-    static constexpr int MostCarved = 128;
+    static constexpr int MostCarved = 256;
 
     /// The project's, or the defaults.
     static const NavMeshSettings& Settings(Game& game);
@@ -83,8 +83,6 @@ struct NavMeshes::Meshes
         Vector3 carvedAt;
         Quaternion carvedRotation;
         bool carved = false;
-        /// Seconds for which it has stood.
-        float restedFor = 0;
         /// One for each ground.
         std::vector<dtObstacleRef> holes;
         /// Its number in the crowd while it carves nothing.

@@ -200,8 +200,6 @@ public:
     void SetCarveOnlyStationary(bool only) { _carveOnlyStationary = only; }
     /// Metres that it must have moved before the meshes are cut anew.
     void SetCarvingMoveThreshold(float distance) { _carvingMoveThreshold = distance; }
-    /// Seconds for which it must have stood before it is cut out; on the move it leaves no hole behind.
-    void SetCarvingRestTime(float seconds) { _carvingRestTime = seconds; }
 
 private:
     friend NavMeshes;
@@ -210,7 +208,7 @@ private:
     bool _carving = false;
     bool _carveOnlyStationary = true;
     float _carvingMoveThreshold = 0.1f;
-    float _carvingRestTime = 0;
+    bool _onlyFirstMesh = false;
     NavMeshes::Meshes* _meshes = nullptr;
 };
 

@@ -196,16 +196,23 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     EXPECT_FALSE(food.products[3]->object().active());
     list.shopProducts = all;
 
-    // From one menu straight to another: the old one goes a moment later.
-    PropertyInteractionMenu& home = LookAt<PropertyInteractionMenu>(Place("SaleBoard"));
+    // From one menu straight to another: the old one goes a moment later, unless he looks back meanwhile.
+    Object& board = Place("SaleBoard");
+    hud().SetInteractionMenu(board.Find<IMenuInteractable>());
+    LookAt<FoodShopInteractionMenu>(cart);
+    EXPECT_TRUE(food.object().active());
+    PropertyInteractionMenu& home = LookAt<PropertyInteractionMenu>(board);
     EXPECT_FALSE(food.object().active());
     EXPECT_EQ(home.price->text(), "$1.5k");
     EXPECT_FALSE(home.discountPriceItem->active());
     home.simpleBuyButton->onClick.Raise();
     EXPECT_EQ(refusals.back(), "Not enough money");
     inventory.ChangeMoneyAmount(4000 - inventory.GetMoneyAmount());
+    EXPECT_TRUE(board.FindChild("Sale")->active());
     home.simpleBuyButton->onClick.Raise();
     home.simpleBuyButton->onClick.Raise();
+    EXPECT_FALSE(board.FindChild("Sale")->active());
+    EXPECT_TRUE(board.FindChild("Owned")->active());
     EXPECT_EQ(inventory.GetMoneyAmount(), 2500);
     EXPECT_TRUE(home.purchasedItem->activeSelf());
     EXPECT_FALSE(home.simplePriceItem->activeSelf());

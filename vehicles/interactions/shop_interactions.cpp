@@ -83,6 +83,22 @@ void ShopExtraInteraction::OnSold()
     onBuy.Raise();
 }
 
+void PropertyInteraction::WhenEnabled()
+{
+    WriteSign();
+    if (!ProviderContainer::Instance)
+        return;
+    InventoryState& inventory = ProviderContainer::Instance->inventoryMachine().state();
+    _changes.Add(inventory.OnLoaded(*item->item), this, &PropertyInteraction::WriteSign);
+    _changes.Add(inventory.OnCreated(*item->item), this, &PropertyInteraction::WriteSign);
+}
+
+void PropertyInteraction::WriteSign(const InventorySlotPtr&)
+{
+    saleSign->SetActive(CanBuy());
+    ownedSign->SetActive(!CanBuy());
+}
+
 void PropertyInteraction::OnSold()
 {
     onBuy.Raise();
@@ -108,7 +124,7 @@ REFLECT(ShopInteraction, Component)
     type.Field("product", &ShopInteraction::product).Optional();
 }
 REFLECT(ShopExtraInteraction, ShopInteraction) { FIELDS(ShopExtraInteraction, nonConsumableItem) }
-REFLECT(PropertyInteraction, ShopInteraction) { FIELDS(PropertyInteraction, onOverview) }
+REFLECT(PropertyInteraction, ShopInteraction) { FIELDS(PropertyInteraction, onOverview, saleSign, ownedSign) }
 REFLECT(FoodShopInteraction, Component) { FIELDS(FoodShopInteraction, list, placement) }
 
 } // namespace game

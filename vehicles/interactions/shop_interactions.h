@@ -1,5 +1,6 @@
 #pragma once
 
+#include "flow/inventory/inventory_object.h"
 #include "platform/data/bound_event.h"
 #include "vehicles/interactions/interaction_contracts.h"
 
@@ -63,14 +64,24 @@ class PropertyInteraction : public ShopInteraction, public IPropertyInteraction
 public:
     /// Shows the player around.
     BoundEvent<> onOverview;
+    // What the sign before it says until it is his, and from then on.
+    Handle<Object> saleSign;
+    Handle<Object> ownedSign;
 
     std::string GetDescription() const override;
     ProductItemData* GetProduct() const override { return nullptr; }
     void ShowProduct() override;
     void ShowOverview() override { onOverview.Raise(); }
+    void WhenEnabled() override;
+    void WhenDisabled() override { _changes.Clear(); }
 
 protected:
     void OnSold() override;
+
+private:
+    void WriteSign(const InventorySlotPtr& = {});
+
+    Subscriptions _changes;
 };
 
 class FoodShopInteraction : public Component, public IFoodShopInteraction

@@ -242,39 +242,15 @@ TEST_F(NavMeshTest, ObstacleCutsTheMeshOnlyWhileItCarvesAndRests)
     obstacle.SetCarving(true);
     game.Frame(1.0 / 60);
     EXPECT_FALSE(isOpen());
-    // Turned by 90 degrees it leaves room on both sides.
+    // While it moves it cuts nothing; turned by 90 degrees it leaves room on both sides.
     door.SetEulerAngles({0, 0, 0});
-    EXPECT_FALSE(isOpen());
-    game.Frame(1.0 / 60);
+    EXPECT_TRUE(isOpen());
+    EXPECT_TRUE(meshes->Nearest({0, 0, 0}, 0.05f));
     EXPECT_TRUE(isOpen());
     EXPECT_FALSE(meshes->Nearest({0, 0, 0}, 0.3f));
     obstacle.SetCarving(false);
     EXPECT_TRUE(isOpen());
     EXPECT_TRUE(meshes->Nearest({0, 0, 0}, 0.05f));
-}
-
-TEST_F(NavMeshTest, WhatDrivesOnLeavesNoHoleBehind)
-{
-    Ground({0, 0, 0}, 40, 40);
-    Bake();
-    Object& car = game.world().Create("Car");
-    NavObstacle& obstacle = car.Add<NavObstacle>();
-    obstacle.size = {2, 2, 4};
-    obstacle.SetCarving(true);
-    obstacle.SetCarvingRestTime(1);
-    const auto isFree = [&](Vector3 place) { return meshes->Nearest(place, 0.3f).has_value(); };
-    game.Frames(50, 1.0 / 60);
-    EXPECT_TRUE(isFree({0, 0, 0}));
-    game.Frames(20, 1.0 / 60);
-    EXPECT_FALSE(isFree({0, 0, 0}));
-    for (int i = 0; i < 10; ++i)
-    {
-        car.SetPosition(car.position() + Vector3{1, 0, 0});
-        game.Frame(1.0 / 60);
-    }
-    EXPECT_TRUE(isFree({0, 0, 0}));
-    game.Frames(70, 1.0 / 60);
-    EXPECT_FALSE(isFree({10, 0, 0}));
 }
 
 } // namespace
