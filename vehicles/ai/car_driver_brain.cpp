@@ -199,8 +199,8 @@ void CarDriverBrain::WatchRoad(float deltaTime)
     if (_roadTimer > 0)
         return;
     _roadTimer = RoadPause;
-    _road = RoadAhead::Look(*_carRigidbody, _waypointer, _settings->giveWayMask(), _insistTime > 0,
-                            _road.IsAtLine || _heldUpTime < ClaimTime);
+    _road = RoadAhead::Look(*_carRigidbody, _waypointer, _settings->giveWayMask(),
+                            _settings->insists || _insistTime > 0, _road.IsAtLine || _heldUpTime < ClaimTime);
 }
 
 void CarDriverBrain::StopForOthers()

@@ -14,7 +14,7 @@ REFLECT(DriverSettings, Asset)
            cautiousStopDistance, cautiousMaxAngle, cautiousSpeedFactor, cautiousAngularVelocityFactor, overturnMaxTime,
            minStuckSpeed, maxStuckTime, maxReverseTime, maxStuckReverseAttempts, checkObstaclesLayerMask,
            checkObstacleFrequency, checkObstacleRadius, dodgeObstacleTime, dodgeObstacleMaxSteering, useHornChance,
-           giveWayLayerMask, patience, leaveCarHealthPercent)
+           giveWayLayerMask, insists, patience, leaveCarHealthPercent)
 }
 
 void DriverSettings::WhenLoaded(Game& game)

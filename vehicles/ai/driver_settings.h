@@ -64,6 +64,8 @@ public:
 
     /// Of those whom he brakes for; empty for nobody.
     std::vector<std::string> giveWayLayerMask;
+    /// Waits at no crossing and for nobody who comes from a side: only who is in his way stops him.
+    bool insists = false;
     /// Seconds for which he lets himself be held up before he looks for a way round.
     float patience = 20;
 

@@ -44,6 +44,12 @@ void WantedHandler::DoBackgroundProcess()
     ProcessDeadUnits(_riders);
     ProcessDeadUnits(_ridersReserve);
     RestoreAll();
+    // Who lay on the ground when the hunt ended hears of it when he is up again.
+    for (const std::unique_ptr<PolicePedestrian>& pedestrian : _pedestriansReserve)
+    {
+        if (pedestrian->CanMove() && pedestrian->targetMode() != PoliceTargetMode::Neutral)
+            SetNeutralPedestrianSettings(*pedestrian);
+    }
     ProcessFarAwayUnits(_pedestriansReserve);
     ProcessFarAwayUnits(_ridersReserve);
 }

@@ -149,6 +149,7 @@ TEST_F(Ragdolls, HearKinematicBodiesAndFallOnlyWhenActive)
     body.SetKinematic(true);
     body.SetMass(80);
     Listener& arm = ragdoll.MuscleOf(HumanBone::LeftUpperArm)->object().Add<Listener>();
+    ragdoll.MuscleOf(HumanBone::Chest)->object().Add<Listener>();
     const auto pass = [&](float speed) {
         front.SetPosition({-2, 1.1f, 0});
         for (float x = -2; x < 0; x += speed / 60)
@@ -161,6 +162,16 @@ TEST_F(Ragdolls, HearKinematicBodiesAndFallOnlyWhenActive)
     };
     pass(2);
     EXPECT_TRUE(ragdoll.balanced());
+    // Nor does who runs into it.
+    front.SetPosition({0, 1.1f, 2});
+    for (float z = 0; z < 4; z += 8 / 60.0f)
+    {
+        figure.SetPosition({0, 0, z});
+        game.Frame(1.0 / 60);
+    }
+    EXPECT_GT(arm.begins + ragdoll.MuscleOf(HumanBone::Chest)->object().Find<Listener>()->begins, 0);
+    EXPECT_TRUE(ragdoll.balanced());
+    figure.SetPosition({});
     ragdoll.SetMode(RagdollMode::Kinematic);
     pass(10);
     EXPECT_TRUE(ragdoll.balanced());

@@ -1,6 +1,7 @@
 #include "core/configuration/config_provider.h"
 #include "flow/damage/damage_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "platform/people/ragdoll.h"
 #include "platform/ways/navmesh.h"
 #include "platform/ways/pointgraph.h"
 #include "player/interaction/pickups.h"
@@ -203,6 +204,24 @@ TEST_F(Wanted, PoliceComeFromBehindAndArrest)
     EXPECT_TRUE(police.empty());
     for (const auto& officer : root->wantedHandler().pedestriansReserve())
         EXPECT_TRUE(officer->IsDead() || officer->targetMode() == PoliceTargetMode::Neutral);
+}
+
+TEST_F(Wanted, WhoLiesWhenTheHuntEndsStopsItWhenHeIsUp)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    Configure(R"({"units":["Officer"],"count":1})");
+    Kill("Bruno");
+    Wait(1);
+    const WantedHandler& police = root->wantedHandler();
+    ASSERT_EQ(police.pedestrians().size(), 1u);
+    Npc& officer = *police.pedestrians()[0]->humanBotUnit().brain();
+    officer.ragdoll()->Fall();
+    root->machine().Vanish();
+    EXPECT_EQ(officer.relationToPlayer(), NpcRelation::Enemy);
+    officer.ragdoll()->Stand();
+    Wait(1.5f);
+    EXPECT_EQ(officer.relationToPlayer(), NpcRelation::Neutral);
+    EXPECT_FALSE(officer.inCombat());
 }
 
 TEST_F(Wanted, CrewsOfPoliceCarsGetOutOfAWreck)
