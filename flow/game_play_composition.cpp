@@ -371,12 +371,13 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"UIGameHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
-             root._uiGameHandler->Init(
-                 *root._machine, *root._playerMachine, services.inventoryMachine(), services.saveMachine(),
-                 services.eventMachine(), *root._playerHandler, *root._playerImmortalFeature, *root._playerMapLimiter,
-                 *root._paycheckHandler, *root._dialogueController, *root._missionsHandler,
-                 services.timeScaleProvider(), services.advertsProvider(), *root._playerVehicleStuntsObserver,
-                 *root._vehicleMusicPlayer, *root._playerVehicleObserver, *root._rentProvider, *root._miniMapModule);
+             root._uiGameHandler->Init(*root._machine, *root._playerMachine, services.inventoryMachine(),
+                                       services.saveMachine(), services.eventMachine(), *root._playerHandler,
+                                       *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
+                                       *root._dialogueController, *root._missionsHandler, services.timeScaleProvider(),
+                                       services.advertsProvider(), *root._playerVehicleStuntsObserver,
+                                       *root._vehicleMusicPlayer, *root._playerVehicleObserver, *root._rentProvider,
+                                       *root._miniMapModule, services.uniteShopProvider());
          }},
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},

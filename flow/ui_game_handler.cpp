@@ -12,7 +12,7 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
                          MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts,
                          PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
                          PlayerVehicleObserver& vehicleObserver, RentProvider& rentProvider,
-                         MiniMapModule& miniMapModule)
+                         MiniMapModule& miniMapModule, UniteShopProvider& shop)
 {
     _playerMachine = &playerMachine;
     _bindings.fadeScreen->Init();
@@ -20,8 +20,8 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
                                   paycheckHandler);
     _bindings.respawnScreen->Init(paycheckHandler, playerMachine, eventMachine, playerHandler);
     _bindings.cashEffectsScreen->Init(inventoryMachine);
-    _bindings.prisonScreen->Init(playerMachine, inventoryMachine, paycheckHandler, eventMachine);
-    _bindings.hospitalScreen->Init(playerMachine, inventoryMachine, paycheckHandler, eventMachine);
+    _bindings.prisonScreen->Init(playerMachine, inventoryMachine, paycheckHandler, shop, eventMachine);
+    _bindings.hospitalScreen->Init(playerMachine, inventoryMachine, paycheckHandler, shop, eventMachine);
     _bindings.wantedScreen->Init(gameMachine);
     _bindings.gamePlayScreen->Init(inventoryMachine, playerMachine, eventMachine, miniMapModule, playerHandler,
                                    playerMapLimiter, immortalFeature, rentProvider);

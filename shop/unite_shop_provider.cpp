@@ -10,6 +10,8 @@ namespace game
 
 void UniteShopProvider::Show(const std::string& /*source*/) { _eventMachine.FireFailNotify(WordIDs::notice_locked); }
 
+void UniteShopProvider::ShowBalance(const std::string& /*source*/) { _eventMachine.FireNotEnoughMoney(); }
+
 void UniteShopProvider::Show(const ProductItemData& product, const std::string& source)
 {
     const PurchasableObject* const food = product.lots.empty() ? nullptr : product.lots.front().mainItem;

@@ -27,6 +27,8 @@ public:
     void Show(const ProductItemData& product, const std::string& source);
     void ShowVehicles(const std::string& source) { Show(source); }
     void ShowWeapons(const std::string& source) { Show(source); }
+    /// Where money is sold, for who is short of it.
+    void ShowBalance(const std::string& source);
 
 private:
     EventMachine& _eventMachine;

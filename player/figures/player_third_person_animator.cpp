@@ -2,6 +2,7 @@
 
 #include "platform/game.h"
 #include "player/controls/input_manager.h"
+#include "player/movement/collisions.h"
 #include "player/movement/player_state.h"
 
 namespace game
@@ -15,8 +16,12 @@ constexpr AnimationId Vertical = "Vertical";
 constexpr AnimationId JumpTrigger = "Jump";
 constexpr AnimationId CrouchFlag = "Crouch";
 constexpr AnimationId Climb = "Climb";
+constexpr AnimationId Fall = "Fall";
 constexpr AnimationId GunReloading = "GunReloading";
 constexpr AnimationId FireHands = "FireHands";
+
+/// Seconds in the air that are no more than a step down.
+constexpr float LongestStep = 0.2f;
 
 } // namespace
 
@@ -39,6 +44,7 @@ void PlayerThirdPersonAnimator::EachFrame()
     animator->SetFloat(Horizontal, _currentMoveBlendVector.x);
     animator->SetFloat(Vertical, _currentMoveBlendVector.y);
     animator->SetBool(Climb, _characterController->playerState->climbing);
+    animator->SetBool(Fall, _characterController->collisions->fallingTime() > LongestStep);
 }
 
 void PlayerThirdPersonAnimator::WhenDisabled()

@@ -5,6 +5,7 @@
 #include "platform/game.h"
 #include "platform/interface/interface.h"
 #include "tests/in_city.h"
+#include "ui/screens/loot_screen.h"
 
 #include <gtest/gtest.h>
 
@@ -86,6 +87,28 @@ TEST_F(ReceiveItem, HoldsTheGameOnceAndNotBeyondItsScene)
     EXPECT_FALSE(game.interface().FindTouchable("SettingsButton")) << "from the first frame on";
     game.scenes().LoadNow("FigureSample");
     EXPECT_EQ(game.clock().timeScale(), 1);
+}
+
+TEST_F(ReceiveItem, LootCanBeClaimedWhileTheGameGoesOn)
+{
+    Tap("Claim");
+    LootScreen& screen = *game.world().Instantiate(*game.assets().FindTemplate("LootScreen")).Find<LootScreen>();
+    int given = 0;
+    LootData loot{.Placement = "test", .Title = "+200", .Multiplier = 2, .OnComplete = [&] { ++given; }};
+    screen.Show(loot);
+    game.Frames(20, 0.02);
+    EXPECT_EQ(game.clock().timeScale(), 1);
+    EXPECT_FALSE(game.interface().FindTouchable("ClaimBonus"));
+    // The next card takes nothing away.
+    loot.HasBonus = true;
+    loot.OnCompleteWithBonus = [&] { given += 10; };
+    screen.Show(loot);
+    EXPECT_EQ(given, 1);
+    game.Frames(20, 0.02);
+    Tap("ClaimBonus");
+    game.Frames(320, 0.02);
+    EXPECT_EQ(given, 11);
+    EXPECT_FALSE(screen.canvas->enabled());
 }
 
 TEST_F(ReceiveItem, LetsTheNextSceneLoad)

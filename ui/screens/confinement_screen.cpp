@@ -3,16 +3,18 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/interface/widgets.h"
+#include "shop/unite_shop_provider.h"
 
 namespace game
 {
 
 void ConfinementScreen::Init(PlayerMachine& playerMachine, InventoryMachine& inventoryMachine,
-                             PaycheckHandler& paycheckHandler, EventMachine& eventMachine)
+                             PaycheckHandler& paycheckHandler, UniteShopProvider& shop, EventMachine& eventMachine)
 {
     _playerMachine = &playerMachine;
     _inventoryMachine = &inventoryMachine;
     _paycheckHandler = &paycheckHandler;
+    _shop = &shop;
     _eventMachine = &eventMachine;
     _moneyObservable->Init(inventoryMachine);
     if (activeAndEnabled())
@@ -78,7 +80,9 @@ void ConfinementScreen::OnSuperpower()
 
 void ConfinementScreen::OnPayment()
 {
-    if (_paycheckHandler->VerifyMoneyPayment(_price))
+    if (_inventoryMachine->GetMoneyAmount() < _price)
+        _shop->ShowBalance(place());
+    else
         _paycheckHandler->ShowInterstitial(place() + "_exit", Exiting(LeaveState::Payment, OptionPayment));
 }
 

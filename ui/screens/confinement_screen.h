@@ -13,6 +13,8 @@ class Button;
 namespace game
 {
 
+class UniteShopProvider;
+
 /// The ways out for a player who is shut in: he pays, he slips out if he is too poor, or an advert gives him a superpower.
 class ConfinementScreen : public Component
 {
@@ -23,7 +25,7 @@ public:
     static constexpr const char* OptionSuperpower = "superpower";
 
     void Init(PlayerMachine& playerMachine, InventoryMachine& inventoryMachine, PaycheckHandler& paycheckHandler,
-              EventMachine& eventMachine);
+              UniteShopProvider& shop, EventMachine& eventMachine);
     /// Works out price and options anew.
     void InitPrices();
     void WhenEnabled() override;
@@ -59,6 +61,7 @@ private:
     PlayerMachine* _playerMachine = nullptr;
     InventoryMachine* _inventoryMachine = nullptr;
     PaycheckHandler* _paycheckHandler = nullptr;
+    UniteShopProvider* _shop = nullptr;
     EventMachine* _eventMachine = nullptr;
     int _price = 0;
     /// One way out for each stay: steps behind adverts come late, and perhaps twice.

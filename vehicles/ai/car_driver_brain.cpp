@@ -28,6 +28,9 @@ constexpr float RoadPause = 0.15f;
 /// Who is held up gives way for so many seconds: not all for as long, or those who meet would start together.
 constexpr float ShortestPoliteness = 10;
 constexpr float LongestPoliteness = 16;
+constexpr float Insistence = 4;
+/// Whom others have held up for so long lets those who can drive pass the next crossing first (s).
+constexpr float ClaimTime = 3;
 
 } // namespace
 
@@ -191,12 +194,13 @@ void CarDriverBrain::WatchRoad(float deltaTime)
         _heldUpTime = 0;
     else if (std::exchange(_heldUpTime, _heldUpTime + deltaTime) == 0)
         _insistsAfter = _carTransform->game().random().Float(ShortestPoliteness, LongestPoliteness);
+    _insistTime = _heldUpTime > 0 && _heldUpTime > _insistsAfter ? Insistence : _insistTime - deltaTime;
     _roadTimer -= deltaTime;
     if (_roadTimer > 0)
         return;
     _roadTimer = RoadPause;
-    _road = RoadAhead::Look(*_carRigidbody, _waypointer, _settings->giveWayMask(),
-                            _heldUpTime > 0 && _heldUpTime > _insistsAfter);
+    _road = RoadAhead::Look(*_carRigidbody, _waypointer, _settings->giveWayMask(), _insistTime > 0,
+                            _road.IsAtLine || _heldUpTime < ClaimTime);
 }
 
 void CarDriverBrain::StopForOthers()

@@ -91,6 +91,8 @@ private:
     /// Seconds for which he has stood because of others, and after which he gives way no longer.
     float _heldUpTime = 0;
     float _insistsAfter = 0;
+    /// He still does for so many seconds, or he would stop again after the first metre.
+    float _insistTime = 0;
 
     float _nextSpeedChangeTime = 0;
     float _maxSpeedPercent = 1;

@@ -125,7 +125,7 @@ struct NextCrossing
     bool isFree = false;
 };
 
-NextCrossing AskCrossing(const Body& car, std::span<const Place> way)
+NextCrossing AskCrossing(const Body& car, std::span<const Place> way, bool claims)
 {
     const Handle<Crossings>& crossings = Crossings::Instance;
     for (std::size_t i = 0; crossings && i < way.size(); ++i)
@@ -135,7 +135,10 @@ NextCrossing AskCrossing(const Body& car, std::span<const Place> way)
             continue;
         const std::size_t beyond = std::min(i + std::size_t(Crossings::Radius / Step), way.size() - 1);
         const Vector3 toMiddle = Flat(crossings->MiddleOf(crossing) - car.object().position());
-        return {.toLine = Length(toMiddle) - Crossings::Radius - HalfLength,
+        const float toLine = Length(toMiddle) - Crossings::Radius - HalfLength;
+        if (!claims && toLine > 0)
+            return {};
+        return {.toLine = toLine,
                 .isFree = crossings->Enter(crossing, car, way.front().direction, way[beyond].direction)};
     }
     return {};
@@ -143,7 +146,7 @@ NextCrossing AskCrossing(const Body& car, std::span<const Place> way)
 
 } // namespace
 
-RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int othersMask, bool insists)
+RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int othersMask, bool insists, bool claimsCrossing)
 {
     const Object& own = car.object();
     const float speed = Length(Flat(car.velocity()));
@@ -155,9 +158,11 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
     const int count =
         own.game().physics().OverlapSphere(own.position() + own.forward() * (reach / 2), reach, othersMask, forms);
     RoadAhead seen;
-    const NextCrossing crossing = AskCrossing(car, way);
+    const NextCrossing crossing = AskCrossing(car, way, claimsCrossing);
     if (!crossing.isFree && !insists && crossing.toLine > -Overrun && crossing.toLine < INFINITY)
-        seen = {.SafeSpeed = std::sqrt(2 * EasyBraking * std::max(crossing.toLine - 1, 0.0f)), .IsHeldUp = true};
+        seen = {.SafeSpeed = std::sqrt(2 * EasyBraking * std::max(crossing.toLine - 1, 0.0f)),
+                .IsHeldUp = true,
+                .IsAtLine = true};
     for (const Collider* const form : std::span(forms).first(std::size_t(count)))
     {
         if (form->body() == &car)

@@ -20,10 +20,13 @@ struct RoadAhead
     float SafeSpeed = INFINITY;
     /// He is held up by somebody who will go on by himself.
     bool IsHeldUp = false;
+    /// That is, by whoever passes the crossing before him.
+    bool IsAtLine = false;
 
     /// Looks along the route as far as the car may need to stop. Who insists gives way to nobody, but runs into nobody
-    /// either.
-    static RoadAhead Look(Body& car, const CarDriverWaypoints& route, int othersMask, bool insists);
+    /// either. Who does not claim the next crossing leaves it to others until he drives on.
+    static RoadAhead Look(Body& car, const CarDriverWaypoints& route, int othersMask, bool insists,
+                          bool claimsCrossing);
 };
 
 } // namespace game

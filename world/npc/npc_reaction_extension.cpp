@@ -79,8 +79,6 @@ bool NpcReactionExtension::ReactionAllowed() const
            game().clock().time() > _lastReactionTime + reactionSettings->minTimeBetweenReactions;
 }
 
-bool NpcReactionExtension::Draws(float chance) const { return game().random().Float(0, 1) <= chance; }
-
 float NpcReactionExtension::PlayReactionSound(const SoundsCatalog& sounds)
 {
     const SoundInfo& sound = *sounds.GetRandomSoundInfo(game().random());
@@ -123,7 +121,7 @@ void NpcReactionExtension::OnFlee()
 {
     AiResumeMovement();
     if (!reactionSettings || !Has(reactionSettings->fleeSounds) || !ReactionAllowed() || _ai->dead() ||
-        !Draws(reactionSettings->fleeReactionChance))
+        !reactionSettings->NeedFleeReaction(game().random()))
         return;
     _lastReactionTime = game().clock().time();
     if (_ragdoll)
@@ -167,7 +165,7 @@ void NpcReactionExtension::OnHit()
         animator->SetTrigger(HitExtended);
     }
     if (!reactionSettings || !Has(reactionSettings->hitSounds) || !ReactionAllowed() || _ai->dead() ||
-        !Draws(reactionSettings->hitReactionChance))
+        !reactionSettings->NeedHitReaction(game().random()))
         return;
     PlayReactionSound(*reactionSettings->hitSounds);
     _lastReactionTime = game().clock().time();
@@ -179,7 +177,7 @@ void NpcReactionExtension::OnPlayerDetected()
 {
     // One at a time: the end of one would let him walk off in the middle of the next.
     if (!reactionSettings || !Has(reactionSettings->detectSounds) || _playerDetectionStopped || _ai->dead() ||
-        _detectReaction.running() || !activeAndEnabled() || !Draws(reactionSettings->detectReactionChance) ||
+        _detectReaction.running() || !activeAndEnabled() || !reactionSettings->NeedDetectReaction(game().random()) ||
         !GetTarget())
         return;
     _detectReaction = StartRoutine(DetectReaction());

@@ -40,7 +40,6 @@ private:
     bool IsEyeContactBlocked() const;
     int GetHitIndex() const;
     static bool Has(const SoundsCatalog* sounds) { return sounds && sounds->HasSounds(); }
-    bool Draws(float chance) const;
     /// Its length in seconds.
     float PlayReactionSound(const SoundsCatalog& sounds);
     void PlayRemark(const SoundsCatalog* sounds);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/time/worker.h"
+#include "platform/base/random.h"
 #include "world/sounds_catalog.h"
 
 #include <vector>
@@ -38,6 +39,10 @@ public:
     /// In place of the mind's own detection.
     WorkerSettings* playerAutoDetectionSettings = nullptr;
 
+    // Each call draws anew.
+    bool NeedFleeReaction(Random& random) const { return random.Float(0, 1) <= fleeReactionChance; }
+    bool NeedDetectReaction(Random& random) const { return random.Float(0, 1) <= detectReactionChance; }
+    bool NeedHitReaction(Random& random) const { return random.Float(0, 1) <= hitReactionChance; }
     void TriggerMemeSoundEvent(const SoundInfo& sound) const;
 };
 

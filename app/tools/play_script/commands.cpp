@@ -1,0 +1,279 @@
+#include "app/tools/play_script/commands.h"
+
+#include "app/tools/play_script/script.h"
+#include "app/tools/play_script/words.h"
+#include "core/start/provider_container.h"
+#include "flow/inventory/inventory_machine.h"
+#include "flow/inventory/items.h"
+#include "flow/machines/game_machine.h"
+#include "flow/scenarios/dialogue_controller.h"
+#include "platform/interface/interface.h"
+#include "platform/interface/widgets.h"
+#include "platform/people/npc.h"
+#include "world/wanted/wanted_handler.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+namespace game
+{
+
+namespace
+{
+
+/// Where on the ground; he looks for its height by himself.
+Vector3 Place(Script& script, Words& words)
+{
+    const float x = words.Number();
+    return {x, script.player().GetPosition().y, words.Number()};
+}
+
+/// Pixels, from shares of the screen.
+Vector2 Spot(Script& script, Words& words)
+{
+    const Screen& screen = script.game.screen();
+    const float x = words.Number() * float(screen.width());
+    return {x, words.Number() * float(screen.height())};
+}
+
+struct Pose
+{
+    Vector3 position;
+    Quaternion rotation;
+};
+
+/// X Z [YAW [Y]]
+Pose ReadPose(Words& words, float height)
+{
+    const float x = words.Number();
+    const float z = words.Number();
+    const float yaw = words.Number(0);
+    return {{x, words.Number(height), z}, FromEuler({0, yaw, 0})};
+}
+
+void Until(Script& script, Words& words)
+{
+    const std::string control = words.Text();
+    const double end = script.game.clock().exactUnscaledTime() + double(words.Number(60));
+    while (!script.game.interface().FindTouchable(control))
+    {
+        if (script.game.clock().exactUnscaledTime() > end)
+            throw std::runtime_error(control + " does not come");
+        script.Frame();
+    }
+}
+
+void Hold(Script& script, Words& words)
+{
+    const std::string keys = words.Text();
+    script.Press(keys, true);
+    script.Run(double(words.Number()));
+    script.Press(keys, false);
+    script.Frame();
+}
+
+void Tap(Script& script, Vector2 place) { script.Swipe(place, place, 0.05); }
+
+void TapControl(Script& script, Words& words)
+{
+    const std::string control = words.Text();
+    const Element* const element = script.game.interface().FindTouchable(control);
+    if (!element)
+        throw std::runtime_error(control + " can't be touched");
+    Tap(script, element->placement().center());
+}
+
+void Aim(Script& script, Words& words)
+{
+    const Handle<Object> goal(script.Nearest(words.Text()));
+    const double end = script.game.clock().exactTime() + double(words.Number());
+    for (; goal && script.game.clock().exactTime() < end; script.Frame())
+        script.TurnTowards(goal->position() + Vector3{0, 1.2f, 0});
+}
+
+void Put(Script& script, Words& words)
+{
+    Object& object = script.Nearest(words.Text());
+    const Pose pose = ReadPose(words, 0.8f);
+    object.SetPose(pose.position, pose.rotation);
+    script.Run(0.5);
+}
+
+void Teleport(Script& script, Words& words)
+{
+    const Pose pose = ReadPose(words, 0.5f);
+    script.player().PlayerTeleport(pose.position, pose.rotation);
+    script.Run(0.5);
+}
+
+void Give(Script& script, Words& words)
+{
+    const std::string name = words.Text();
+    auto* const item = script.game.assets().Find<ItemObject>(name);
+    if (!item)
+        throw std::runtime_error("no item " + name);
+    script.root().providerContainer().inventoryMachine().AddItem(*item, int(words.Number(1)));
+}
+
+void RaiseStars(Script& script, Words& words)
+{
+    GameMachine& machine = script.root().machine();
+    const int missing = int(words.Number()) - (machine.wantedState().isActive() ? 0 : 1);
+    machine.Wanted();
+    if (missing > 0)
+        machine.IncrementWantedLevel(missing);
+}
+
+void Kill(Script& script, Words& words)
+{
+    const std::string name = words.Text();
+    for (const Script::Found& found : script.Find(name))
+    {
+        const Handle<Npc> mind = found.object->Find<Npc>();
+        if (mind && !mind->dead())
+            return mind->Damage(1000, TargetType::Player, script.player().GetAttacker());
+    }
+    throw std::runtime_error("nobody is called " + name);
+}
+
+void Hear(Script& script, Words& words)
+{
+    std::vector<DialogueItem> lines;
+    while (const std::optional<std::string> name = words.Next<std::string>())
+    {
+        int text = 0;
+        if (!ValueOf(TypeOf<WordIDs>(), *name, text))
+            throw std::runtime_error("no text " + *name);
+        lines.emplace_back(WordIDs::dialogue_name_coach, WordIDs(text), DialogueType::Mission);
+    }
+    script.root().dialogueController().StartDialogue(std::make_shared<DialogueTree>(std::move(lines)));
+}
+
+void TakePicture(Script& script, Words& words)
+{
+    const std::string name = words.Text();
+    const std::optional<float> around = words.Next<float>();
+    if (!around)
+        return script.TakePicture(name);
+    const float distance = words.Number(3);
+    script.TakePictureOfHim(name, *around, distance, words.Number(0.3f));
+}
+
+void ShowState(Script& script, Words&)
+{
+    const PlayerHandler& player = script.player();
+    const Vector3 at = player.GetPosition();
+    const Vector3 ahead = player.GetDirection();
+    const WantedState& wanted = script.root().machine().wantedState();
+    std::printf("  %.1f s: at %.1f %.1f %.1f, yaw %.0f, health %d, money %d, stars %d, arrest %.2f, escape %.2f\n",
+                script.game.clock().exactTime(), at.x, at.y, at.z, std::atan2(ahead.x, ahead.z) * RadiansToDegrees,
+                player.GetHealth(), script.root().providerContainer().inventoryMachine().GetMoneyAmount(),
+                wanted.level(), wanted.arrestPercent(), wanted.vanishPercent());
+}
+
+void ShowPolice(Script& script, Words&)
+{
+    const auto show = [&](const auto& list, const char* what) {
+        for (const auto& role : list)
+        {
+            const Vector3 at = role->GetPosition();
+            std::printf("  %s %.1f m away at %.1f %.1f %.1f, %s\n", what, Distance(at, script.player().GetPosition()),
+                        at.x, at.y, at.z, role->IsDead() ? "dead or left" : NameOf(role->targetMode()).c_str());
+        }
+    };
+    const WantedHandler& police = script.root().wantedHandler();
+    show(police.pedestrians(), "officer");
+    show(police.riders(), "car");
+    show(police.pedestriansReserve(), "officer off duty");
+    show(police.ridersReserve(), "car off duty");
+}
+
+void ShowFound(Script& script, Words& words)
+{
+    constexpr std::size_t Most = 8;
+    std::vector<Script::Found> found = script.Find(words.Text());
+    found.resize(std::min(found.size(), Most));
+    for (const Script::Found& one : found)
+    {
+        const Vector3 at = one.object->position();
+        std::printf("  %s %.1f m away at %.1f %.1f %.1f\n", one.object->name().c_str(), one.distance, at.x, at.y, at.z);
+    }
+}
+
+void ShowButtons(Script& script, Words&)
+{
+    for (const Handle<Button>& button : script.game.world().FindAll<Button>())
+    {
+        if (script.game.interface().FindTouchable(button->object().name()))
+            std::printf("  %s", button->object().name().c_str());
+    }
+    std::printf("\n");
+}
+
+constexpr Command List[] = {
+    {"until", "CONTROL [S]", "waits until it can be touched", Until},
+    {"wait", "S", "", [](Script& script, Words& words) { script.Run(double(words.Number())); }},
+    {"rate", "N", "frames a second; 0 for uneven ones",
+     [](Script& script, Words& words) { script.SetRate(double(words.Number())); }},
+
+    {"hold", "KEYS S", "as in \"hold W+Shift 2\"", Hold},
+    {"press", "KEYS", "until released", [](Script& script, Words& words) { script.Press(words.Text(), true); }},
+    {"release", "KEYS", "", [](Script& script, Words& words) { script.Press(words.Text(), false); }},
+    {"tap", "CONTROL", "by the name of its object", TapControl},
+    {"at", "X Y", "taps there, in shares of the screen from its lower left",
+     [](Script& script, Words& words) { Tap(script, Spot(script, words)); }},
+    {"swipe", "X Y X Y S", "from there to there",
+     [](Script& script, Words& words) {
+         const Vector2 from = Spot(script, words);
+         const Vector2 to = Spot(script, words);
+         script.Swipe(from, to, double(words.Number()));
+     }},
+
+    {"turn", "RIGHT [UP]", "by mouse",
+     [](Script& script, Words& words) {
+         const float right = words.Number();
+         script.Turn({right, words.Number(0)});
+     }},
+    {"look", "X Z [Y]", "turns until that is in the middle",
+     [](Script& script, Words& words) {
+         const Vector3 place = Place(script, words);
+         script.LookAt({place.x, words.Number(place.y), place.z});
+     }},
+    {"aim", "NAME S", "keeps the nearest object of the name in the middle", Aim},
+    {"go", "X Z [S]", "walks there",
+     [](Script& script, Words& words) {
+         const Vector3 place = Place(script, words);
+         script.Go(place, double(words.Number(30)));
+     }},
+    {"drive", "X Z [S]", "the same at the wheel",
+     [](Script& script, Words& words) {
+         const Vector3 place = Place(script, words);
+         script.Drive(place, double(words.Number(30)));
+     }},
+
+    {"teleport", "X Z [YAW [Y]]", "", Teleport},
+    {"put", "NAME X Z [YAW [Y]]", "the nearest object of the name there", Put},
+    {"money", "N", "gives him so much",
+     [](Script& script, Words& words) {
+         script.root().providerContainer().inventoryMachine().ChangeMoneyAmount(int(words.Number()));
+     }},
+    {"give", "ITEM [N]", "by the name of its asset", Give},
+    {"stars", "N", "raises the wanted level by so many", RaiseStars},
+    {"kill", "NAME", "the nearest person whose name begins so, by the player's hand", Kill},
+    {"hear", "TEXT...", "lines that somebody says, by their names in the texts", Hear},
+
+    {"picture", "NAME [AROUND [FAR [UP]]]", "as he sees it, or of him: from 0, before his face", TakePicture},
+    {"state", "", "where he is and how he does", ShowState},
+    {"police", "", "who hunts him, and how", ShowPolice},
+    {"find", "NAME", "the nearest objects whose names begin so", ShowFound},
+    {"controls", "", "the buttons that can be touched", ShowButtons},
+    {"watch", "S", "who appears, vanishes or jumps in sight, and who gets stuck",
+     [](Script& script, Words& words) { Watch(script, double(words.Number())); }},
+};
+
+} // namespace
+
+std::span<const Command> Commands() { return List; }
+
+} // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <span>
+
+namespace game
+{
+
+class Script;
+class Words;
+
+/// Something that a script can have the player do.
+struct Command
+{
+    const char* name;
+    const char* arguments;
+    const char* help;
+    void (*run)(Script&, Words&);
+};
+
+/// In the order in which a list shows them.
+std::span<const Command> Commands();
+
+/// Tells for so many seconds who appears, vanishes or jumps in the player's sight, and who gets stuck.
+void Watch(Script& script, double seconds);
+
+} // namespace game

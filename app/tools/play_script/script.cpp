@@ -1,0 +1,216 @@
+#include "app/tools/play_script/script.h"
+
+#include "flow/machines/player_machine.h"
+#include "platform/base/files.h"
+#include "platform/interface/desktop_controls.h"
+#include "platform/interface/interface.h"
+#include "platform/picture/camera.h"
+#include "platform/services/device.h"
+#include "tests/without_film.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <sstream>
+#include <stdexcept>
+
+namespace game
+{
+
+namespace
+{
+
+/// A finger of its own, beside those of keys and mouse.
+constexpr int Finger = 50;
+
+} // namespace
+
+Script::Script(const std::filesystem::path& folder)
+    : game({.assets = ASSETS_FOLDER, .data = folder / "data", .seed = 1}), _folder(folder)
+{
+}
+
+void Script::Start(bool withFilm)
+{
+    _isStarted = true;
+    game.log().SetPrinting(true);
+    game.device().drawnFrame = [this] { return _painter.Capture(); };
+    // Of the other frames nobody sees anything.
+    game.drawFrame = [this] {
+        const Handle<GamePlayHandler>& scene = GamePlayHandler::Instance;
+        if (scene && scene->playerMachine().walkingMakePhotoState().isActive())
+            Draw();
+    };
+    if (!withFilm)
+        LeaveOutFilm(game);
+    StartHook::RunAll(game);
+    Object& controls = game.world().Create("DesktopControls");
+    game.world().Keep(controls);
+    controls.Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+}
+
+void Script::Frame()
+{
+    // Of 15 to 90 frames a second.
+    constexpr double Uneven[] = {1 / 90.0, 1 / 60.0, 1 / 15.0, 1 / 60.0, 1 / 30.0, 1 / 75.0, 1 / 24.0};
+    game.Frame(_rate > 0 ? 1 / _rate : Uneven[++_frames % std::size(Uneven)]);
+}
+
+void Script::Run(double seconds)
+{
+    // Not by the game's time, which a pause stops.
+    for (double time = 0; time < seconds; time += game.clock().unscaledFrameTime())
+        Frame();
+}
+
+// ---- Hands
+
+void Script::Press(const std::string& keys, bool down)
+{
+    std::istringstream names(keys);
+    for (std::string name; std::getline(names, name, '+');)
+    {
+        int key = 0;
+        if (!ValueOf(TypeOf<Key>(), name, key))
+            throw std::runtime_error("no key " + name);
+        down ? game.input().KeyDown(Key(key)) : game.input().KeyUp(Key(key));
+    }
+}
+
+void Script::Swipe(Vector2 from, Vector2 to, double seconds)
+{
+    game.input().FingerDown(Finger, from);
+    Frame();
+    for (double time = 0; time < seconds; time += game.clock().unscaledFrameTime())
+    {
+        game.input().FingerMoved(Finger, Lerp(from, to, float(time / seconds)));
+        Frame();
+    }
+    game.input().FingerMoved(Finger, to);
+    game.input().FingerUp(Finger);
+    Frame();
+}
+
+void Script::Turn(Vector2 degrees)
+{
+    const Object& camera = game.screen().mainCamera()->object();
+    const Vector3 ahead = ToEuler(camera.rotation());
+    // So far away that it stays ahead while he walks.
+    LookAt(camera.position() + FromEuler({ahead.x - degrees.y, ahead.y + degrees.x, 0}) * Vector3::Forward * 1000);
+}
+
+void Script::LookAt(Vector3 point)
+{
+    for (int i = 0; i < 200 && TurnTowards(point) > 0.3f; ++i)
+        Frame();
+}
+
+float Script::TurnTowards(Vector3 point)
+{
+    // Of the mouse for each degree; less than it takes, so that the view does not swing.
+    constexpr float Pixels = 3;
+    const Object& camera = game.screen().mainCamera()->object();
+    const Vector3 local = Inverse(camera.rotation()) * Normalized(point - camera.position());
+    const Vector2 missing{std::atan2(local.x, local.z) * RadiansToDegrees, std::asin(local.y) * RadiansToDegrees};
+    game.input().MouseMoved({}, missing * Pixels);
+    return Length(missing);
+}
+
+void Script::Go(Vector3 point, double seconds)
+{
+    const double end = game.clock().exactTime() + seconds;
+    Press("W", true);
+    const auto missing = [&] { return Length(Flat(point - player().GetPosition())); };
+    while (missing() > 0.7f && game.clock().exactTime() < end)
+    {
+        TurnTowards({point.x, game.screen().mainCamera()->object().position().y, point.z});
+        Frame();
+    }
+    Press("W", false);
+    Run(0.3);
+    if (missing() > 1.5f)
+        std::printf("  %.1f m are missing\n", missing());
+}
+
+void Script::Drive(Vector3 point, double seconds)
+{
+    constexpr float Reach = 8;
+    // Degrees to the side: below the first he holds the wheel, beyond the second he slows down.
+    constexpr float Straight = 4;
+    constexpr float Sharp = 25;
+    /// In sharp turns, in metres a second.
+    constexpr float TurningSpeed = 7;
+    std::string held;
+    const auto hold = [&](const std::string& keys) {
+        if (keys == held)
+            return;
+        Press(held, false);
+        Press(held = keys, true);
+    };
+    const double end = game.clock().exactTime() + seconds;
+    while (player().GetCurrentVehicle() && game.clock().exactTime() < end)
+    {
+        const Object& car = *player().GetMovingTransform();
+        const Vector3 way = Flat(point - car.position());
+        if (Length(way) < Reach)
+            break;
+        const float turn = SignedAngle(Flat(car.forward()), way, Vector3::Up);
+        const bool isFast = Length(car.Find<Body>()->velocity()) > TurningSpeed;
+        const char* const wheel = std::fabs(turn) < Straight ? "" : turn > 0 ? "+D" : "+A";
+        hold((std::fabs(turn) > Sharp && isFast ? "S" : "W") + std::string(wheel));
+        Frame();
+    }
+    hold("");
+    Frame();
+}
+
+// ---- Eyes
+
+std::vector<Script::Found> Script::Find(const std::string& name)
+{
+    std::vector<Found> found;
+    const Vector3 from = player().GetPosition();
+    const auto gather = [&](const auto& self, Object& object) -> void {
+        if (!object.active())
+            return;
+        if (object.name().starts_with(name))
+            found.push_back({Distance(object.position(), from), object});
+        for (int i = 0; i < object.childCount(); ++i)
+            self(self, object.child(i));
+    };
+    for (int i = 0; i < game.world().rootCount(); ++i)
+        gather(gather, game.world().root(i));
+    std::ranges::sort(found, {}, &Found::distance);
+    return found;
+}
+
+Object& Script::Nearest(const std::string& name)
+{
+    const std::vector<Found> found = Find(name);
+    if (found.empty())
+        throw std::runtime_error("no " + name);
+    return *found.front().object;
+}
+
+void Script::Draw() { _painter.Draw(game, game.interface().Draw(), game.interface().atlas()); }
+
+void Script::TakePicture(const std::string& name)
+{
+    Draw();
+    if (!WriteFileSafely((_folder / (name + ".png")).string(), ToPng(_painter.Capture())))
+        throw std::runtime_error("cannot write " + name);
+}
+
+void Script::TakePictureOfHim(const std::string& name, float around, float distance, float up)
+{
+    const Object& body = *player().GetMovingTransform();
+    const Vector3 place = body.position() + Vector3::Up * up +
+                          AngleAxis(body.eulerAngles().y + around, Vector3::Up) * Vector3::Forward * distance;
+    CameraBrain& brain = *game.world().Find<CameraBrain>();
+    brain.object().SetPose(place, LookRotation(body.position() - place));
+    brain.object().FindDown<Camera>()->fieldOfView = 50;
+    TakePicture(name);
+    brain.ManualUpdate();
+}
+
+} // namespace game

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
+#include "platform/game.h"
+#include "platform/picture/painter.h"
+#include "platform/picture/window.h"
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace game
+{
+
+/// Plays the game in place of somebody at keys and mouse, without a display. Seconds, metres and degrees.
+class Script
+{
+public:
+    struct Found
+    {
+        float distance;
+        Handle<Object> object;
+    };
+
+    explicit Script(const std::filesystem::path& folder);
+    ~Script() { game.Close(); }
+
+    void Start(bool withFilm);
+    bool isStarted() const { return _isStarted; }
+    /// Frames a second; 0 for uneven ones.
+    void SetRate(double rate) { _rate = rate; }
+
+    void Frame();
+    void Run(double seconds);
+
+    // ---- Hands
+
+    /// "W+Shift".
+    void Press(const std::string& keys, bool down);
+    void Swipe(Vector2 from, Vector2 to, double seconds);
+    void Turn(Vector2 degrees);
+    void LookAt(Vector3 point);
+    /// One frame of it. Returns the degrees that were missing.
+    float TurnTowards(Vector3 point);
+    void Go(Vector3 point, double seconds);
+    void Drive(Vector3 point, double seconds);
+
+    // ---- Eyes
+
+    GamePlayHandler& root() { return *GamePlayHandler::Instance; }
+    PlayerHandler& player() { return root().playerHandler(); }
+    /// Of all whose names begin so, the nearest first.
+    std::vector<Found> Find(const std::string& name);
+    /// Throws std::runtime_error when there is none.
+    Object& Nearest(const std::string& name);
+    void TakePicture(const std::string& name);
+    /// Of him, from a place so far around him.
+    void TakePictureOfHim(const std::string& name, float around, float distance, float up);
+
+    Game game;
+
+private:
+    void Draw();
+
+    const std::filesystem::path _folder;
+    Window _window{"", 64, 64, true};
+    Painter _painter{std::string(ASSETS_FOLDER) + "/shaders"};
+    bool _isStarted = false;
+    double _rate = 60;
+    int _frames = 0;
+};
+
+} // namespace game
