@@ -89,7 +89,7 @@ TEST_F(MapTest, ATapOnTheLargeMapLeadsThereAndEndsOnArrival)
     game.Frame(Frame);
     EXPECT_EQ(mark(), second) << "moving the map sets no mark";
 
-    Tap(game.interface().FindTouchable("Close")->placement().center());
+    Tap(game.interface().FindTouchable("CloseMap")->placement().center());
     EXPECT_FALSE(view.isFullScreen());
     game.Frames(60, Frame);
     EXPECT_TRUE(arrow().activeAndEnabled());
