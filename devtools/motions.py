@@ -128,8 +128,10 @@ def clip(name, keys, looped=False, events=()):
 
 # ---- Steps ----
 
-def steps(name, way, speed, cycle, ground, lift, lean=0, swing=25, bend=20, width=0.085, early=0.0, roll=1.0, low=0.0):
-    """`ground` is the part of the cycle for which a foot stands, `early` how much farther behind than ahead it does."""
+def steps(name, way, speed, cycle, ground, lift, lean=0, swing=25, bend=20, width=0.085, early=0.0, roll=1.0, low=0.0,
+          aside=0):
+    """`ground` is the part of the cycle for which a foot stands, `early` how much farther behind than ahead it does,
+    `aside` the degrees by which hips and legs are turned to the right below a chest that looks ahead."""
     ahead = (math.sin(math.radians(way)), math.cos(math.radians(way)))
     count = 20
 
@@ -178,7 +180,7 @@ def steps(name, way, speed, cycle, ground, lift, lean=0, swing=25, bend=20, widt
     keys = []
     for i in range(count + 1):
         phase = i / count
-        feet = [foot(phase, -1), foot(phase + 0.5, 1)]
+        feet = [(apply(euler(0, aside), place), pitch) for place, pitch in (foot(phase, -1), foot(phase + 0.5, 1))]
         turned = math.cos(2 * math.pi * (phase - 0.02))
         strides = ahead[1] * turned
         arms = []
@@ -186,8 +188,35 @@ def steps(name, way, speed, cycle, ground, lift, lean=0, swing=25, bend=20, widt
             arms.append(((-swing * forward, 0, side * 8), (-bend - 0.5 * swing * (1 + forward), 0, 0)))
         hips = (0.012 * math.sin(2 * math.pi * phase) * -1, best[0] + wave(phase, best[1], best[2]) - low, 0)
         keys.append((phase * cycle, pose(
-            hips, (lean * 0.4, 6 * strides, 0), (lean * 0.6, -14 * strides, 0), (-lean * 0.7, 8 * strides, 0),
-            [(place, (pitch, side * 5, 0)) for (place, pitch), side in zip(feet, (-1, 1))], arms=arms)))
+            hips, (lean * 0.4, 6 * strides + aside, 0), (lean * 0.6, -14 * strides - aside, 0), (-lean * 0.7, 8 * strides, 0),
+            [(place, (pitch, side * 5 + aside, 0)) for (place, pitch), side in zip(feet, (-1, 1))], arms=arms)))
+    return clip(name, keys, looped=True)
+
+
+def climb(name, down):
+    """On a ladder ahead: hands and feet go down with the rungs and reach up by turns."""
+    def reach(phase, low, high, near, far):
+        phase %= 1
+        held = phase < 0.6
+        t = phase / 0.6 if held else (phase - 0.6) / 0.4
+        along = 1 - t if held else t * t * (3 - 2 * t)
+        return low + (high - low) * along, far - (0 if held else (far - near) * math.sin(math.pi * t))
+
+    keys = []
+    for i in range(13):
+        phase = i / 12
+        turn = 5 * math.cos(2 * math.pi * phase)
+        hands, feet = [], []
+        for side, shift in ((-1, 0), (1, 0.5)):
+            up, ahead = reach(phase + shift, 1.08, 1.6, 0.22, 0.33)
+            hands.append((side * 0.2, up, ahead))
+            up, ahead = reach(phase + shift + 0.5, 0.12, 0.52, 0.08, 0.17)
+            feet.append(((side * 0.11, up, ahead), (8, side * 8, 0)))
+        keys.append((phase * 0.5, pose((0.015 * math.cos(2 * math.pi * phase), 0.85, -0.06), (6, 0, turn * 0.6),
+                                       (2, -turn, 0), (-14, turn, 0), feet, hands,
+                                       elbows=((-0.8, -1, -0.2), (0.8, -1, -0.2)), knees=((-0.5, 0, 1), (0.5, 0, 1)))))
+    if down:
+        keys = [(0.5 - t, p) for t, p in reversed(keys)]
     return clip(name, keys, looped=True)
 
 
@@ -286,11 +315,17 @@ CLIPS = {
     "FigureWalkBack": steps("WalkBack", 180, 1.1, 0.95, 0.62, 0.05, lean=1, swing=14, early=-0.02),
     "FigureWalkLeft": steps("WalkLeft", -90, 1.1, 0.8, 0.6, 0.05, swing=8, width=0.12),
     "FigureWalkRight": steps("WalkRight", 90, 1.1, 0.8, 0.6, 0.05, swing=8, width=0.12),
+    "FigureWalkAheadLeft": steps("WalkAheadLeft", 0, 1.4, 1.0, 0.6, 0.05, lean=3, early=0.06, aside=-45),
+    "FigureWalkAheadRight": steps("WalkAheadRight", 0, 1.4, 1.0, 0.6, 0.05, lean=3, early=0.06, aside=45),
     "FigureJog": steps("Jog", 0, 2.6, 0.76, 0.42, 0.09, lean=8, swing=32, bend=50, early=0.08),
     "FigureRun": steps("Run", 0, 4.5, 0.64, 0.3, 0.16, lean=13, swing=42, bend=62, early=0.1, roll=1.2, low=0.01),
-    "FigureRunBack": steps("RunBack", 180, 3.0, 0.56, 0.36, 0.1, lean=4, swing=20, bend=55, low=0.01),
-    "FigureRunLeft": steps("RunLeft", -90, 3.0, 0.5, 0.36, 0.09, lean=7, swing=14, bend=50, width=0.13, low=0.01),
-    "FigureRunRight": steps("RunRight", 90, 3.0, 0.5, 0.36, 0.09, lean=7, swing=14, bend=50, width=0.13, low=0.01),
+    "FigureRunAheadLeft": steps("RunAheadLeft", 0, 4.5, 0.64, 0.3, 0.16, lean=13, swing=42, bend=62, early=0.1, roll=1.2, low=0.01, aside=-45),
+    "FigureRunAheadRight": steps("RunAheadRight", 0, 4.5, 0.64, 0.3, 0.16, lean=13, swing=42, bend=62, early=0.1, roll=1.2, low=0.01, aside=45),
+    "FigureRunBack": steps("RunBack", 180, 2.5, 0.56, 0.4, 0.1, lean=4, swing=20, bend=55, low=0.01),
+    "FigureRunBackLeft": steps("RunBackLeft", 180, 2.5, 0.56, 0.4, 0.1, lean=4, swing=20, bend=55, low=0.01, aside=45),
+    "FigureRunBackRight": steps("RunBackRight", 180, 2.5, 0.56, 0.4, 0.1, lean=4, swing=20, bend=55, low=0.01, aside=-45),
+    "FigureRunLeft": steps("RunLeft", -90, 2.5, 0.5, 0.4, 0.09, lean=7, swing=14, bend=50, width=0.13, low=0.01),
+    "FigureRunRight": steps("RunRight", 90, 2.5, 0.5, 0.4, 0.09, lean=7, swing=14, bend=50, width=0.13, low=0.01),
     "FigureJump": clip("Jump", [
         (0, standing(hips=(0, 0.78, -0.04), hips_turn=(10, 0, 0), chest=(14, 0, 0), head=(-16, 0, 0),
                      arms=[((38, 0, -12), (-30, 0, 0)), ((38, 0, 12), (-30, 0, 0))])),
@@ -304,12 +339,21 @@ CLIPS = {
         feet=[((-0.14, 0.22 + 0.04 * w, 0.12), (22, -6, 0)), ((0.14, 0.24 - 0.04 * w, -0.12), (38, 6, 0))],
         arms=[((-18 + 12 * w, 0, -74), (-30, 0, 0)), ((-18 - 12 * w, 0, 74), (-30, 0, 0))]))
         for t, w in ((0, 0), (0.15, 1), (0.3, 0), (0.45, -1), (0.6, 0))], looped=True),
+    "FigureClimb": climb("Climb", False),
+    "FigureClimbDown": climb("ClimbDown", True),
     "FigureLand": clip("Land", [
         (0, standing(hips=(0, 0.74, -0.05), hips_turn=(12, 0, 0), chest=(20, 0, 0), head=(-20, 0, 0),
                      arms=[((-20, 0, -34), (-40, 0, 0)), ((-20, 0, 34), (-40, 0, 0))])),
         (0.3, standing())]),
     "FigureCrouch": clip("Crouch", [(i, crouched(w)) for i, w in ((0, 0), (1, 1), (2, 0))], looped=True),
     "FigureCrouchWalk": steps("CrouchWalk", 0, 1.5, 0.9, 0.6, 0.05, lean=42, swing=10, bend=60, width=0.12, low=0.2, roll=0.6),
+    "FigureCrouchWalkBack": steps("CrouchWalkBack", 180, 1.5, 0.9, 0.6, 0.05, lean=38, swing=8, bend=60, width=0.12, low=0.2, roll=0.6),
+    "FigureCrouchWalkAheadLeft": steps("CrouchWalkAheadLeft", 0, 1.5, 0.9, 0.6, 0.05, lean=42, swing=10, bend=60, width=0.12, low=0.2, roll=0.6, aside=-45),
+    "FigureCrouchWalkAheadRight": steps("CrouchWalkAheadRight", 0, 1.5, 0.9, 0.6, 0.05, lean=42, swing=10, bend=60, width=0.12, low=0.2, roll=0.6, aside=45),
+    "FigureCrouchWalkBackLeft": steps("CrouchWalkBackLeft", 180, 1.5, 0.9, 0.6, 0.05, lean=38, swing=8, bend=60, width=0.12, low=0.2, roll=0.6, aside=45),
+    "FigureCrouchWalkBackRight": steps("CrouchWalkBackRight", 180, 1.5, 0.9, 0.6, 0.05, lean=38, swing=8, bend=60, width=0.12, low=0.2, roll=0.6, aside=-45),
+    "FigureCrouchWalkLeft": steps("CrouchWalkLeft", -90, 1.5, 0.7, 0.6, 0.05, lean=40, swing=6, bend=60, width=0.16, low=0.2),
+    "FigureCrouchWalkRight": steps("CrouchWalkRight", 90, 1.5, 0.7, 0.6, 0.05, lean=40, swing=6, bend=60, width=0.16, low=0.2),
     "FigurePunchRight": clip("PunchRight", [
         (0, guard()), (0.1, guard(16, right=(0.2, 1.26, 0.08))),
         (0.22, guard(-22, left=(-0.16, 1.3, 0.22), right=(0.02, 1.4, 0.66), down=0.05)),
@@ -373,11 +417,13 @@ CLIPS = {
     "FigureDrive": clip("Drive", [(0, seated(WHEEL, PEDALS))]),
     "FigureDriveLeft": clip("DriveLeft", [(0, seated([(-0.2, 0.32, 0.45), (0.1, 0.5, 0.5)], PEDALS, sway=5))]),
     "FigureDriveRight": clip("DriveRight", [(0, seated([(-0.1, 0.5, 0.5), (0.2, 0.32, 0.45)], PEDALS, sway=-5))]),
+    # The left hand goes from the magazine to the belt and back.
     "FigureReload": clip("Reload", [
-        (0, standing()),
-        (0.2, standing(chest=(6, 8, 0), head=(12, -4, 0), arms=[((-30, 0, -6), (-70, 0, 20)), ((-28, 0, 10), (-80, 0, -16))])),
-        (0.7, standing(chest=(8, 10, 0), head=(16, -6, 0), arms=[((-12, 0, -6), (-58, 0, 22)), ((-28, 0, 10), (-80, 0, -16))])),
-        (1.2, standing())]),
+        (t, standing(chest=(6, 6, 0), head=(12, -4, 0), arms=None,
+                     hands=[left, (0.13, 1.14, 0.24)]))
+        for t, left in ((0, (0.02, 1.1, 0.28)), (0.25, (0.08, 1.1, 0.26)), (0.6, (-0.2, 0.95, 0.08)),
+                        (0.8, (-0.2, 0.95, 0.08)), (1.15, (0.08, 1.04, 0.26)), (1.3, (0.08, 1.12, 0.26)),
+                        (1.8, (0.04, 1.12, 0.3)), (2.4, (0.04, 1.12, 0.3)))]),
 }
 
 # For layers over the steps.

@@ -2,6 +2,7 @@
 
 #include "core/saving/result_records.h"
 #include "core/word_ids.h"
+#include "missions/target_item.h"
 #include "platform/base/events.h"
 #include "platform/data/channels.h"
 
@@ -14,7 +15,6 @@ namespace game
 class BaseNotificationPresenter;
 class FoodItem;
 class ISkinData;
-class ITargetItem;
 class ItemObject;
 class NonConsumableObject;
 class ProductItemData;
@@ -185,8 +185,9 @@ public:
     void FireOrderRequestQuit() { OnOrderQuitRequested.Raise(); }
     HubEvent<> OnOrderQuitAccepted;
     void FireOrderAcceptQuit() { OnOrderQuitAccepted.Raise(); }
-    HubEvent<ITargetItem*> OnTargetChanged;
-    void FireTargetChanged(ITargetItem* target) { OnTargetChanged.Raise(target); }
+    /// Null when there is nothing left to do.
+    HubEvent<const TargetItemPtr&> OnTargetChanged;
+    void FireTargetChanged(const TargetItemPtr& target) { OnTargetChanged.Raise(target); }
     HubEvent<> OnTargetChooseDefault;
     void FireTargetChooseDefault() { OnTargetChooseDefault.Raise(); }
     HubEvent<Text, float> OnTargetTimerUpdated;

@@ -377,7 +377,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                        *root._dialogueController, *root._missionsHandler, services.timeScaleProvider(),
                                        services.advertsProvider(), *root._playerVehicleStuntsObserver,
                                        *root._vehicleMusicPlayer, *root._playerVehicleObserver, *root._rentProvider,
-                                       services.uniteShopProvider());
+                                       *root._miniMapModule, services.uniteShopProvider());
          }},
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},

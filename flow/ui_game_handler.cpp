@@ -11,7 +11,8 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
                          PaycheckHandler& paycheckHandler, DialogueController& dialogueController,
                          MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts,
                          PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
-                         PlayerVehicleObserver& vehicleObserver, RentProvider& rentProvider, UniteShopProvider& shop)
+                         PlayerVehicleObserver& vehicleObserver, RentProvider& rentProvider,
+                         MiniMapModule& miniMapModule, UniteShopProvider& shop)
 {
     _playerMachine = &playerMachine;
     _bindings.fadeScreen->Init();
@@ -22,8 +23,8 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _bindings.prisonScreen->Init(playerMachine, inventoryMachine, paycheckHandler, shop, eventMachine);
     _bindings.hospitalScreen->Init(playerMachine, inventoryMachine, paycheckHandler, shop, eventMachine);
     _bindings.wantedScreen->Init(gameMachine);
-    _bindings.gamePlayScreen->Init(inventoryMachine, playerMachine, playerHandler, playerMapLimiter, immortalFeature,
-                                   rentProvider);
+    _bindings.gamePlayScreen->Init(inventoryMachine, playerMachine, eventMachine, miniMapModule, playerHandler,
+                                   playerMapLimiter, immortalFeature, rentProvider);
     _bindings.stuntsScreen->Init(stuntsObserver, paycheckHandler);
     _bindings.vehicleScreen->Init(musicPlayer, vehicleObserver, saveMachine, eventMachine);
     _bindings.dialogueScreen->Init(playerMachine, dialogueController);

@@ -85,7 +85,8 @@ public:
               PaycheckHandler& paycheckHandler, DialogueController& dialogueController,
               MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts,
               PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
-              PlayerVehicleObserver& vehicleObserver, RentProvider& rentProvider, UniteShopProvider& shop);
+              PlayerVehicleObserver& vehicleObserver, RentProvider& rentProvider, MiniMapModule& miniMapModule,
+              UniteShopProvider& shop);
     void AddListeners();
     void RemoveListeners();
     void Starting();

@@ -1,19 +1,28 @@
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/inventory/items.h"
 #include "flow/machines/game_machine.h"
+#include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
+#include "flow/scenarios/dialogue_controller.h"
 #include "platform/base/files.h"
 #include "platform/base/text.h"
 #include "platform/interface/desktop_controls.h"
 #include "platform/interface/interface.h"
 #include "platform/interface/ui.h"
 #include "platform/interface/widgets.h"
+#include "platform/people/npc.h"
+#include "platform/physics/physics.h"
 #include "platform/picture/camera.h"
 #include "platform/picture/painter.h"
 #include "platform/picture/window.h"
+#include "platform/scene/layers.h"
 #include "platform/services/device.h"
 #include "tests/without_film.h"
+#include "world/units/spawn_manager.h"
+#include "world/units/view.h"
+#include "world/wanted/wanted_handler.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,6 +30,7 @@
 #include <fstream>
 #include <iostream>
 #include <sstream>
+#include <unordered_map>
 
 using namespace game;
 
@@ -40,12 +50,20 @@ Plays the game by commands, one a line, and writes pictures into the folder. Sec
   turn RIGHT [UP]        by mouse
   look X Z [Y]           turns until that is in the middle
   go X Z [S]             walks there
+  drive X Z [S]          the same at the wheel
   aim NAME S             keeps the nearest object of the name in the middle
   teleport X Z [YAW [Y]]
+  put NAME X Z [YAW [Y]] the nearest object of the name there
   money N                gives him so much
-  picture NAME
+  stars N                raises the wanted level by so many
+  kill NAME              the nearest person whose name begins so, by the player's hand
+  police                 who hunts him, and how
+  hear TEXT...           lines that somebody says, by their names in the texts
+  give ITEM [N]          by the name of its asset
+  picture NAME [AROUND [FAR [UP]]]   as he sees it, or of him from a place so far around him: 0 is before his face
   state                  where he is and how he does
   find NAME              the nearest objects whose names begin so
+  watch S                who appears, vanishes or jumps in sight, and who stands where he should walk or drive
   controls               the buttons that can be touched
   rate N                 frames a second; 0 for uneven ones
   size W H               of the picture, before anything else
@@ -83,10 +101,17 @@ private:
     /// One frame of it. Returns the degrees that were missing.
     float TurnTowards(Vector3 point);
     void Go(Vector3 point, double seconds);
+    void Drive(Vector3 point, double seconds);
     std::vector<Found> Find(const std::string& name);
+    void Watch(double seconds);
+    bool IsInSight(Vector3 point, float reach);
     void ShowState();
+    void ShowPolice();
     void ShowControls();
+    void Draw() { _painter.Draw(_game, _game.interface().Draw(), _game.interface().atlas()); }
     void TakePicture(const std::string& name);
+    /// Puts the camera around him for a picture.
+    void StepAside(float around, float distance, float up);
 
     GamePlayHandler& root() { return *_game.world().Find<GamePlayHandler>(); }
     PlayerHandler& player() { return root().playerHandler(); }
@@ -178,6 +203,12 @@ void Script::Do(const std::string& command, std::istream& words)
         const Vector2 to = place();
         Swipe(from, to, number());
     }
+    else if (command == "drive")
+    {
+        const float x = number();
+        const float z = number();
+        Drive({x, 0, z}, Read(words, 30.0));
+    }
     else if (command == "turn")
     {
         const float right = number();
@@ -211,10 +242,73 @@ void Script::Do(const std::string& command, std::istream& words)
         player().PlayerTeleport({x, Read(words, 0.5f), z}, FromEuler({0, yaw, 0}));
         Run(0.5);
     }
+    else if (command == "put")
+    {
+        const std::string name = Read<std::string>(words);
+        const std::vector<Found> found = Find(name);
+        if (found.empty())
+            throw std::runtime_error("no " + name);
+        const float x = number();
+        const float z = number();
+        const float yaw = Read(words, 0.0f);
+        found[0].object->SetPose({x, Read(words, 0.8f), z}, FromEuler({0, yaw, 0}));
+        Run(0.5);
+    }
     else if (command == "money")
         root().providerContainer().inventoryMachine().ChangeMoneyAmount(Read<int>(words));
+    else if (command == "stars")
+    {
+        GameMachine& machine = root().machine();
+        const int missing = Read<int>(words) - (machine.wantedState().isActive() ? 0 : 1);
+        machine.Wanted();
+        if (missing > 0)
+            machine.IncrementWantedLevel(missing);
+    }
+    else if (command == "kill")
+    {
+        const std::string name = Read<std::string>(words);
+        const std::vector<Found> found = Find(name);
+        const auto victim = std::ranges::find_if(found, [](const Found& one) {
+            const Handle<Npc> mind = one.object->Find<Npc>();
+            return mind && !mind->dead();
+        });
+        if (victim == found.end())
+            throw std::runtime_error("nobody is called " + name);
+        victim->object->Find<Npc>()->Damage(1000, TargetType::Player, player().GetAttacker());
+    }
+    else if (command == "hear")
+    {
+        std::vector<DialogueItem> lines;
+        for (std::string name; words >> name;)
+        {
+            int text = 0;
+            if (!ValueOf(TypeOf<WordIDs>(), name, text))
+                throw std::runtime_error("no text " + name);
+            lines.emplace_back(WordIDs::dialogue_name_coach, WordIDs(text), DialogueType::Mission);
+        }
+        root().dialogueController().StartDialogue(std::make_shared<DialogueTree>(std::move(lines)));
+    }
+    else if (command == "police")
+        ShowPolice();
+    else if (command == "give")
+    {
+        const std::string name = Read<std::string>(words);
+        auto* const item = _game.assets().Find<ItemObject>(name);
+        if (!item)
+            throw std::runtime_error("no item " + name);
+        root().providerContainer().inventoryMachine().AddItem(*item, Read(words, 1));
+    }
     else if (command == "picture")
-        TakePicture(Read<std::string>(words));
+    {
+        const std::string name = Read<std::string>(words);
+        if (float around; words >> around)
+        {
+            const float distance = Read(words, 3.0f);
+            StepAside(around, distance, Read(words, 0.3f));
+        }
+        TakePicture(name);
+        _game.world().Find<CameraBrain>()->ManualUpdate();
+    }
     else if (command == "state")
         ShowState();
     else if (command == "find")
@@ -227,6 +321,8 @@ void Script::Do(const std::string& command, std::istream& words)
                         at.x, at.y, at.z);
         }
     }
+    else if (command == "watch")
+        Watch(number());
     else if (command == "controls")
         ShowControls();
     else if (command == "rate")
@@ -241,6 +337,12 @@ void Script::Start()
         return;
     _game.log().SetPrinting(true);
     _game.device().drawnFrame = [this] { return _painter.Capture(); };
+    // Of the other frames nobody sees anything.
+    _game.drawFrame = [this] {
+        const Handle<GamePlayHandler>& scene = GamePlayHandler::Instance;
+        if (scene && scene->playerMachine().walkingMakePhotoState().isActive())
+            Draw();
+    };
     if (!_hasFilm)
         LeaveOutFilm(_game);
     StartHook::RunAll(_game);
@@ -324,6 +426,42 @@ void Script::Go(Vector3 point, double seconds)
         std::printf("  %.1f m are missing\n", missing());
 }
 
+void Script::Drive(Vector3 point, double seconds)
+{
+    constexpr float Reach = 8;
+    constexpr float Straight = 4;
+    constexpr float Sharp = 25;
+    /// In sharp turns, in metres a second.
+    constexpr float TurningSpeed = 7;
+    std::string held;
+    const auto hold = [&](const std::string& keys) {
+        if (keys == held)
+            return;
+        if (!held.empty())
+            Press(held, false);
+        Press(held = keys, true);
+    };
+    const double end = _game.clock().exactTime() + seconds;
+    while (player().GetCurrentVehicle() && _game.clock().exactTime() < end)
+    {
+        const Object& car = *player().GetMovingTransform();
+        const Vector3 way = Flat(point - car.position());
+        if (Length(way) < Reach)
+            break;
+        const float turn = SignedAngle(Flat(car.forward()), way, Vector3::Up);
+        const bool isFast =
+            Length(player().GetCurrentVehicle()->GetVehicleGo().Find<IVehicle>()->GetRigidBody()->velocity()) >
+            TurningSpeed;
+        hold(std::string(std::fabs(turn) > Sharp && isFast ? "S" : "W") + (std::fabs(turn) < Straight ? ""
+                                                                           : turn > 0                 ? "+D"
+                                                                                                      : "+A"));
+        Frame();
+    }
+    if (!held.empty())
+        Press(held, false);
+    Frame();
+}
+
 std::vector<Script::Found> Script::Find(const std::string& name)
 {
     std::vector<Found> found;
@@ -342,6 +480,91 @@ std::vector<Script::Found> Script::Find(const std::string& name)
     return found;
 }
 
+bool Script::IsInSight(Vector3 point, float reach)
+{
+    const Camera& camera = *_game.screen().mainCamera();
+    const Vector3 eye = camera.object().position();
+    const Vector3 shown = camera.WorldToScreen(point);
+    const int mask = _game.layers().rayMask() & ~_game.layers().Mask({"Vehicles", "BodyParts"});
+    return shown.z > 0 && Distance(eye, point) < reach && shown.x > 0 && shown.x < float(_game.screen().width()) &&
+           shown.y > 0 && shown.y < float(_game.screen().height()) &&
+           !View::IsViewBlocked(_game.physics(), eye, point, mask);
+}
+
+void Script::Watch(double seconds)
+{
+    struct Watched
+    {
+        bool isSpawned = false;
+        Vector3 position;
+        Vector3 stoodAt;
+        double stoodSince = 0;
+    };
+    constexpr Vector3 Middle{0, 1, 0};
+    constexpr float Jump = 1.5f;
+    constexpr double LongStand = 15;
+    std::unordered_map<const IUnit*, Watched> known;
+    const double start = _game.clock().exactTime();
+    const auto tell = [&](const IUnit& unit, Vector3 at, const char* what) {
+        std::printf("  %.1f s: %s %s at %.1f %.1f %.1f, %.0f m away\n", _game.clock().exactTime(),
+                    unit.Template()->assetName().c_str(), what, at.x, at.y, at.z,
+                    Distance(at, _game.screen().mainCamera()->object().position()));
+    };
+    const auto look = [&](const auto& units, const char* layer, const auto& shouldMove) {
+        const float reach = _game.screen().mainCamera()->cullDistances[std::size_t(_game.layers().Number(layer))];
+        for (const auto& unit : units)
+        {
+            if (!unit->Exists())
+                continue;
+            const double now = _game.clock().exactTime();
+            const Vector3 position = unit->position();
+            const auto [place, isNew] = known.try_emplace(unit.get());
+            Watched& last = place->second;
+            // Who was there before the watch began did not appear.
+            const bool isFirst = isNew && now < start + 0.1;
+            if (unit->isSpawned() && !last.isSpawned && !isFirst && IsInSight(position + Middle, reach))
+                tell(*unit, position, "appears");
+            if (!unit->isSpawned() && last.isSpawned && IsInSight(last.position + Middle, reach))
+                tell(*unit, last.position, "vanishes");
+            if (unit->isSpawned() && last.isSpawned && Distance(position, last.position) > Jump &&
+                IsInSight(position + Middle, reach))
+                tell(*unit, position, "jumps");
+            if (!unit->isSpawned() || !last.isSpawned || !shouldMove(*unit) || Distance(position, last.stoodAt) > 1)
+            {
+                last.stoodAt = position;
+                last.stoodSince = now;
+            }
+            else if (now > last.stoodSince + LongStand)
+            {
+                tell(*unit, position, "does not get on");
+                last.stoodSince = INFINITY;
+            }
+            last.isSpawned = unit->isSpawned();
+            last.position = position;
+        }
+    };
+    SpawnManager& spawned = root().spawnManager();
+    while (_game.clock().exactTime() < start + seconds)
+    {
+        Frame();
+        look(spawned.Npc.All(), "Characters", [](const HumanBotUnit& unit) {
+            const Handle<Npc>& mind = unit.brain();
+            return mind && !mind->dead() && mind->activated() && mind->moving() && !mind->stopped() &&
+                   mind->wanderType() == WanderType::Waypoints;
+        });
+        look(spawned.Car.All(), "Vehicles",
+             [](const CarUnit& unit) { return unit.enterableVehicle() && unit.enterableVehicle()->HasDriver(); });
+    }
+    constexpr float Around = 70;
+    const auto count = [&](const auto& units) {
+        return std::ranges::count_if(units, [&](const auto& unit) {
+            return unit->isSpawned() && Distance(unit->position(), player().GetPosition()) < Around;
+        });
+    };
+    std::printf("  %d people and %d cars within %.0f m\n", int(count(spawned.Npc.All())), int(count(spawned.Car.All())),
+                Around);
+}
+
 void Script::ShowState()
 {
     GamePlayHandler& scene = root();
@@ -354,6 +577,23 @@ void Script::ShowState()
                 wanted.arrestPercent(), wanted.vanishPercent());
 }
 
+void Script::ShowPolice()
+{
+    const auto show = [this](const auto& list, const char* what) {
+        for (const auto& role : list)
+        {
+            const Vector3 at = role->GetPosition();
+            std::printf("  %s %.1f m away at %.1f %.1f %.1f, %s\n", what, Distance(at, player().GetPosition()), at.x,
+                        at.y, at.z, role->IsDead() ? "dead or left" : NameOf(role->targetMode()).c_str());
+        }
+    };
+    const WantedHandler& police = root().wantedHandler();
+    show(police.pedestrians(), "officer");
+    show(police.riders(), "car");
+    show(police.pedestriansReserve(), "officer off duty");
+    show(police.ridersReserve(), "car off duty");
+}
+
 void Script::ShowControls()
 {
     for (const Handle<Button>& button : _game.world().FindAll<Button>())
@@ -364,9 +604,19 @@ void Script::ShowControls()
     std::printf("\n");
 }
 
+void Script::StepAside(float around, float distance, float up)
+{
+    const Object& body = *player().GetMovingTransform();
+    const Vector3 place = body.position() + Vector3::Up * up +
+                          AngleAxis(body.eulerAngles().y + around, Vector3::Up) * Vector3::Forward * distance;
+    Object& view = _game.world().Find<CameraBrain>()->object();
+    view.SetPose(place, LookRotation(body.position() - place));
+    view.FindDown<Camera>()->fieldOfView = 50;
+}
+
 void Script::TakePicture(const std::string& name)
 {
-    _painter.Draw(_game, _game.interface().Draw(), _game.interface().atlas());
+    Draw();
     if (!WriteFileSafely((_folder / (name + ".png")).string(), ToPng(_painter.Capture())))
         throw std::runtime_error("cannot write " + name);
 }

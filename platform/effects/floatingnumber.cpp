@@ -16,8 +16,10 @@ namespace platform
 
 FloatingNumber::Number& FloatingNumber::Spawn(Vector3 position, int value)
 {
-    return _numbers.emplace_back(value, position, game().clock().exactTime(),
-                                 game().rendering().effects().random().Float(-0.4f, 0.4f), Color());
+    // To the other side than the last one, which it would cover.
+    const float side = !_numbers.empty() && _numbers.back().drift > 0 ? -1.0f : 1.0f;
+    const float drift = side * game().rendering().effects().random().Float(0.1f, 0.7f);
+    return _numbers.emplace_back(value, position, game().clock().exactTime(), drift, Color());
 }
 
 void FloatingNumber::Show(Vector3 position, int value, Color color, bool hasSecondText)
@@ -81,9 +83,10 @@ void FloatingNumber::Draw(UiPen& pen, const Placement& at) const
         const auto write = [&](std::string_view text, float height, float below) {
             const Vector2 middle = at.ToLocal({point.x, point.y}) - Vector2{0, below};
             const Rect place{middle.x - 300, middle.y - height, 600, height * 2};
-            const float edge = height * 0.06f;
-            pen.Text(at, {place.x + edge, place.y - edge, place.width, place.height}, text,
-                     {.size = height, .bold = true, .color = shade});
+            // Dark edges on both sides, or a white one would be lost before a speech bubble.
+            for (const float edge : {height * 0.06f, height * -0.04f})
+                pen.Text(at, {place.x + edge, place.y - edge, place.width, place.height}, text,
+                         {.size = height, .bold = true, .color = shade});
             pen.Text(at, place, text, {.size = height, .bold = true, .color = color});
         };
         std::array<char, 12> digits;

@@ -175,7 +175,9 @@ void Ragdoll::Teleport(Vector3 position, Quaternion rotation)
 void Ragdoll::Touched(Muscle& muscle, const Contact& contact)
 {
     const Vector3 speed = contact.relativeVelocity();
-    if (_mode != RagdollMode::Active || loose() || !contact.otherBody || Length(speed) < fallSpeed)
+    // Who walks against something that stands keeps his feet, however he swings his arms.
+    if (_mode != RagdollMode::Active || loose() || !contact.otherBody || Length(speed) < fallSpeed ||
+        Length(contact.otherVelocity) < StillSpeed)
         return;
     float mass = 0;
     for (const Part& part : _parts)

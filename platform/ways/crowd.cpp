@@ -25,6 +25,7 @@ REFLECT(NavObstacle, Component)
     type.Field("carving", &NavObstacle::_carving);
     type.Field("carveOnlyStationary", &NavObstacle::_carveOnlyStationary);
     type.Field("carvingMoveThreshold", &NavObstacle::_carvingMoveThreshold);
+    type.Field("onlyFirstMesh", &NavObstacle::_onlyFirstMesh);
 }
 
 namespace
@@ -222,6 +223,8 @@ void NavMeshes::Meshes::Carve(Obstacle& obstacle)
         dtObstacleRef hole = 0;
         ground.cache->addBoxObstacle(&center.x, &reach.x, object.eulerAngles().y * DegreesToRadians, &hole);
         obstacle.holes.push_back(hole);
+        if (obstacle.component->_onlyFirstMesh)
+            break;
     }
     obstacle.carved = true;
     obstacle.carvedAt = obstacle.position;
@@ -245,6 +248,8 @@ void NavMeshes::Meshes::MoveObstacles(float seconds)
                                                          component._carvingMoveThreshold);
             if (moved && (rests || !component._carveOnlyStationary))
                 Carve(obstacle);
+            else if (moved && obstacle.carved)
+                Fill(obstacle);
             continue;
         }
         if (obstacle.carved)

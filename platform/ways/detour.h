@@ -56,7 +56,7 @@ struct NavMeshes::Meshes
 {
     /// Agents and moving obstacles that are alive at once.
     static constexpr int MostWalkers = 160;
-    static constexpr int MostCarved = 128;
+    static constexpr int MostCarved = 256;
 
     /// The project's, or the defaults.
     static const NavMeshSettings& Settings(Game& game);

@@ -208,6 +208,7 @@ private:
     bool _carving = false;
     bool _carveOnlyStationary = true;
     float _carvingMoveThreshold = 0.1f;
+    bool _onlyFirstMesh = false;
     NavMeshes::Meshes* _meshes = nullptr;
 };
 

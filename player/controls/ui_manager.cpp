@@ -110,6 +110,7 @@ void UIManager::SetInteractionMenu(const Handle<IMenuInteractable>& interactable
     const int id = interactable ? interactable->GetId() : 0;
     if (std::exchange(_lastMenuInteractableId, id) == id)
         return;
+    _detectedMenu = interactable ? std::optional(interactable->GetMenuType()) : std::nullopt;
     for (const Handle<AbstractInteractionMenuUi>& menu : menus)
     {
         if (!interactable)
@@ -138,8 +139,9 @@ void UIManager::Close(AbstractInteractionMenuUi& menu)
     else
         _advertsProvider->ShowInterstitial(
             AdvertsPlacements::MenuPlacement(type),
-            [menu = Handle<AbstractInteractionMenuUi>(menu)] {
-                if (menu)
+            [this, menu = Handle<AbstractInteractionMenuUi>(menu)] {
+                // It comes a frame later, when the player may look at such a thing again.
+                if (menu && _detectedMenu != menu->GetMenuType())
                     menu->Hide();
             },
             InterStyle::Gift);

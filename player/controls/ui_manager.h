@@ -6,6 +6,7 @@
 #include "player/controls/joysticks.h"
 #include "ui/interaction_menus/abstract_interaction_menu_ui.h"
 
+#include <optional>
 #include <vector>
 
 namespace game
@@ -85,6 +86,7 @@ private:
     ConfigProvider* _configProvider = nullptr;
     /// Whose menu is open, 0 for nobody's.
     int _lastMenuInteractableId = 0;
+    std::optional<MenuType> _detectedMenu;
     Subscriptions _listeners;
 };
 

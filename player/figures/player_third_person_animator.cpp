@@ -2,6 +2,7 @@
 
 #include "platform/game.h"
 #include "player/controls/input_manager.h"
+#include "player/movement/player_state.h"
 
 namespace game
 {
@@ -13,6 +14,7 @@ constexpr AnimationId Horizontal = "Horizontal";
 constexpr AnimationId Vertical = "Vertical";
 constexpr AnimationId JumpTrigger = "Jump";
 constexpr AnimationId CrouchFlag = "Crouch";
+constexpr AnimationId Climb = "Climb";
 constexpr AnimationId GunReloading = "GunReloading";
 constexpr AnimationId FireHands = "FireHands";
 
@@ -36,6 +38,7 @@ void PlayerThirdPersonAnimator::EachFrame()
                                          movingSmoothTime, game().clock().frameTime());
     animator->SetFloat(Horizontal, _currentMoveBlendVector.x);
     animator->SetFloat(Vertical, _currentMoveBlendVector.y);
+    animator->SetBool(Climb, _characterController->playerState->climbing);
 }
 
 void PlayerThirdPersonAnimator::WhenDisabled()

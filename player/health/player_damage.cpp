@@ -1,6 +1,8 @@
 #include "player/health/player_damage.h"
 
 #include "flow/damage/damage_handler.h"
+#include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "platform/game.h"
 
 #include <stdexcept>
@@ -71,7 +73,10 @@ void CollisionDamage::OnContactBegin(const Contact& contact)
     const float force = DamageHandler::GetCollisionDamageForce(contact);
     const int amount = FloorToInt(force / maxDamageForce * maxDamage);
     const float now = game().clock().time();
-    const bool isSpared = now < _sparedUntil && contact.transform == _spared.get();
+    // What he carries swings into him when he turns.
+    const bool isOwn =
+        GamePlayHandler::Instance && GamePlayHandler::Instance->playerHandler().IsOwner(*contact.transform);
+    const bool isSpared = isOwn || (now < _sparedUntil && contact.transform == _spared.get());
     if (amount <= 0 || isSpared || now - _lastDamageTime < damageTimeout || !_health)
         return;
     _lastDamageTime = now;

@@ -74,7 +74,7 @@ private:
     Handle<IDamage> _playerDamage;
 };
 
-/// Hurts the player when a body runs into him.
+/// Hurts the player when a body runs into him that is not his own.
 class CollisionDamage : public Component, public ContactListener
 {
     REFLECTED(CollisionDamage)

@@ -5,6 +5,8 @@
 #include "player/movement/platform_movement.h"
 #include "player/movement/player_state.h"
 
+#include <algorithm>
+
 namespace game
 {
 
@@ -56,7 +58,20 @@ void Collisions::EachFrame()
     aboveHit = physics.SphereCast(origin, radius, Vector3::Up, room, _solidMask);
     aboveDistance = aboveHit ? Distance(origin, aboveHit.point) - (half + skin) : room;
 
+    PlaceSoles();
     Land();
+}
+
+void Collisions::PlaceSoles()
+{
+    if (!soles)
+        return;
+    const CharacterController& capsule = *_playerController->characterController;
+    // Below his middle a slope lies deeper than where the ball of the cast touches it.
+    constexpr float LeastNormal = 0.7f;
+    const float depth = isGrounded ? groundHit.distance + capsule.radius() / std::max(groundHit.normal.y, LeastNormal)
+                                   : capsule.height() / 2 + capsule.skinWidth();
+    soles->SetLocalPosition({0, -depth, 0});
 }
 
 void Collisions::Land()
@@ -91,6 +106,10 @@ void Collisions::Land()
     onFall.Raise(fall);
 }
 
-REFLECT(Collisions, Component) { FIELDS(Collisions, groundLayer, ignoredLayers, onFall, OnLand) }
+REFLECT(Collisions, Component)
+{
+    FIELDS(Collisions, groundLayer, ignoredLayers, onFall, OnLand)
+    type.Field("soles", &Collisions::soles).Optional();
+}
 
 } // namespace game

@@ -25,6 +25,8 @@ public:
     /// Names of layers.
     std::vector<std::string> groundLayer;
     std::vector<std::string> ignoredLayers;
+    /// Kept where his feet touch the ground, above which the capsule hovers a little.
+    Handle<Object> soles;
     /// With the height of the fall, after OnLand.
     BoundEvent<float> onFall;
     BoundEvent<> OnLand;
@@ -47,6 +49,7 @@ public:
 
 private:
     void Land();
+    void PlaceSoles();
 
     Handle<PlayerController> _playerController;
     Handle<PlatformMovement> _platform;

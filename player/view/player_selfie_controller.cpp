@@ -6,6 +6,7 @@
 #include "platform/game.h"
 #include "player/controls/input_manager.h"
 #include "player/figures/rig_universal.h"
+#include "player/movement/crouching.h"
 #include "player/view/player_walking_camera.h"
 #include "player/weapons/arms_motion.h"
 
@@ -47,6 +48,8 @@ void PlayerSelfieController::OnEnterSelfieMode()
     SetActive(_playerWalkingCamera.firstPersonItemHeadbob, false);
     SetActive(_selfieCamera, true);
     _playerWalkingCamera.cameraRayCast->Deactivate();
+    // The phone would look at his belt.
+    _playerHandler.GetPlayerController()->crouching->Crouch(false);
     _inputManager->SetMovementInversion(!_isFrontCameraMode);
     _playerHandler.RigActor(_playerWalkingCamera.selfieRig);
 }

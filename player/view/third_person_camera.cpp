@@ -15,6 +15,8 @@ namespace
 // Metres: of the ball that must fit between the camera and walls, and how near the camera comes at most.
 constexpr float CameraRadius = 0.2f;
 constexpr float NearestDistance = 0.5f;
+/// Of the point that it turns around, so that his head does not hide what he aims at.
+constexpr float HeightOverEyes = 0.35f;
 
 } // namespace
 
@@ -45,9 +47,12 @@ void ThirdPersonCameraController::EachFrame()
     OrbitCamera& camera = *thirdPersonCamera;
     camera.yaw = playerWalkingCamera->object().eulerAngles().y;
     camera.TurnBy(_inputManager->CameraInput.x * CameraLook::FrameOfSwipes);
+    Physics& physics = game().physics();
+    const Vector3 eyes = camera.follow->parent()->position();
+    const RayHit ceiling = physics.SphereCast(eyes, CameraRadius, Vector3::Up, HeightOverEyes, _solidMask);
+    camera.follow->SetLocalPosition({0, ceiling ? ceiling.distance : HeightOverEyes, 0});
     const Vector3 back = -(FromEuler({camera.pitch, camera.yaw, 0}) * Vector3::Forward);
-    const RayHit wall =
-        game().physics().SphereCast(camera.follow->position(), CameraRadius, back, FullDistance, _solidMask);
+    const RayHit wall = physics.SphereCast(camera.follow->position(), CameraRadius, back, FullDistance, _solidMask);
     camera.distance = wall ? std::max(NearestDistance, wall.distance) : FullDistance;
     camera.Place();
 }

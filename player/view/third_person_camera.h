@@ -10,7 +10,8 @@ class InputManager;
 class PlayerWalkingCamera;
 class SettingsProvider;
 
-/// Lets the camera behind the player look where his own eyes do, and keeps it out of walls.
+/// Lets the camera behind the player look where his own eyes do, and keeps it out of walls. It turns around a point over
+/// his eyes, which hangs below the object that marks them.
 class ThirdPersonCameraController : public Component
 {
     REFLECTED(ThirdPersonCameraController)

@@ -105,7 +105,8 @@ Routine FirstPersonAim::Showing()
 
 void FirstPersonAim::WhenDisabled()
 {
-    if (!IsReady())
+    // At the scene's end the player may go before what his body holds.
+    if (!IsReady() || !_itemManager->playerController)
         return;
     isAiming = false;
     ChangeAimingState(false);

@@ -306,6 +306,26 @@ TEST_F(Damages, ACarGoesOnThroughAFenceAndStopsAtALamp)
     }
 }
 
+TEST_F(Damages, BulletsDentVehiclesButDoNotTipThem)
+{
+    for (const char* const name : {"Sedan", "OldSaloon", "Motorbike", "Helicopter"})
+    {
+        SCOPED_TRACE(name);
+        Object& vehicle = game.world().Instantiate(*game.assets().FindTemplate(name), {0, 1, 20}, {});
+        game.Frames(90, Frame);
+        const IDamage& receiver = *vehicle.Find<IDamage>();
+        const int health = receiver.GetHealth();
+        for (int i = 0; i < 3; ++i)
+        {
+            Hit(*vehicle.Find<Collider>(), 10);
+            game.Frames(6, Frame);
+        }
+        EXPECT_EQ(receiver.GetHealth(), health - 30);
+        EXPECT_LT(Length(vehicle.Find<Body>()->velocity()), 0.3f);
+        vehicle.Destroy();
+    }
+}
+
 TEST_F(Damages, EffectsAreReusedInTurnOrGrowInNumber)
 {
     EffectsHandler& effects = root->effectsHandler();

@@ -7,6 +7,9 @@
 #include "platform/interface/interface.h"
 #include "platform/people/animation.h"
 #include "platform/physics/physics.h"
+#include "player/controls/action_buttons.h"
+#include "player/movement/crouching.h"
+#include "player/movement/player_state.h"
 #include "player/view/camera_headbob.h"
 #include "tests/flow/game_play.h"
 
@@ -165,6 +168,15 @@ TEST_F(GamePlay, TheHeadMovesAsThePlayerDoes)
     EXPECT_EQ(stateAfter(0.1f), 0);
 }
 
+TEST_F(GamePlay, ControlsTellThatTheyArePressed)
+{
+    std::vector<std::string> clicks;
+    const Subscription clicked =
+        services.eventMachine().OnButtonClicked.Subscribe([&](const std::string& title) { clicks.push_back(title); });
+    game.world().Find<JumpButton>()->object().Find<UIButton>()->OnButtonDown.Raise();
+    EXPECT_EQ(clicks, std::vector<std::string>{"control_jump"});
+}
+
 TEST_F(GamePlay, ThePhoneTakesTheViewForASelfie)
 {
     InputManager& input = *root->playerHandler().GetPlayerInputManager();
@@ -175,7 +187,10 @@ TEST_F(GamePlay, ThePhoneTakesTheViewForASelfie)
         return input.moveInput().y;
     };
     EXPECT_TRUE(eyes.activeAndEnabled() && !phone.activeAndEnabled());
+    const PlayerController& walker = *root->playerHandler().GetPlayerController();
+    walker.crouching->Crouch(true);
     root->playerMachine().SelfieWalking();
+    EXPECT_FALSE(walker.playerState->crouching) << "it would show his belt";
     EXPECT_TRUE(phone.activeAndEnabled() && !eyes.activeAndEnabled());
     EXPECT_EQ(forward(), -1) << "the picture shows the player from the front";
     EXPECT_LT(Dot(phone.object().forward(), player().forward()), -0.99f);

@@ -1,9 +1,14 @@
 #include "flow/damage/effects_handler.h"
 #include "platform/game.h"
+#include "player/controls/input_manager.h"
+#include "player/controls/joysticks.h"
 #include "player/figures/face.h"
 #include "player/figures/follower.h"
+#include "player/figures/player_third_person_controller.h"
 #include "player/figures/rig_animator.h"
 #include "player/figures/rigged_actor.h"
+#include "player/movement/crouching.h"
+#include "tests/flow/game_play.h"
 #include "world/units/human_actor_unit.h"
 #include "world/units/human_bot_unit.h"
 
@@ -187,6 +192,57 @@ TEST(Followers, StayAboveTheirTarget)
     target.SetPosition({9, 9, 9});
     game.Frame(0.02);
     EXPECT_EQ(follower.object().position(), Vector3(3, 3, 0));
+}
+
+/// The player's body as the third-person view shows it.
+TEST_F(GamePlay, TheBodyWalksWithoutSlidingOrHovering)
+{
+    constexpr float Ground = 0.1f;
+    constexpr float Ankle = 0.09f;
+    InputManager& input = *root->playerHandler().GetPlayerInputManager();
+    game.world().Find<DovrenJoystickProxy>()->SetEnabled(false);
+    input.ViewSwitcherInputDown();
+    input.ViewSwitcherInputUp();
+    const Object& body = root->playerHandler().GetPlayerThirdPersonController()->object();
+    const Object& foot = *HumanBones::Find(body, HumanBone::LeftFoot);
+    struct Case
+    {
+        const char* way;
+        Vector2 input;
+    };
+    for (const bool crouches : {false, true})
+    {
+        for (const Case& walk : {Case{"ahead", {0, 1}},
+                                 {"ahead and aside", {0.7f, 0.71f}},
+                                 {"aside", {1, 0}},
+                                 {"back", {0, -1}},
+                                 {"back and aside", {-0.7f, -0.7f}}})
+        {
+            SCOPED_TRACE(std::string(crouches ? "crouching " : "upright ") + walk.way);
+            root->playerHandler().PlayerTeleport({0, 1.2f, 0}, {});
+            game.Frames(30, Frame);
+            root->playerHandler().GetPlayerController()->crouching->Crouch(crouches);
+            input.SetMoveInput(walk.input);
+            game.Frames(60, Frame);
+            float drifted = 0;
+            int touches = 0;
+            float lowest = 1;
+            for (int i = 0; i < 80; ++i)
+            {
+                const Vector3 last = foot.position();
+                game.Frame(Frame);
+                lowest = std::min(lowest, foot.position().y - Ground - Ankle);
+                if (foot.position().y > Ground + Ankle + 0.006f)
+                    continue;
+                drifted += Length(Flat(foot.position() - last)) / float(Frame);
+                ++touches;
+            }
+            input.SetMoveInput({});
+            EXPECT_NEAR(lowest, 0, 0.01f);
+            ASSERT_GT(touches, 0);
+            EXPECT_LT(drifted / float(touches), 0.5f) << "metres a second over the ground";
+        }
+    }
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "player/interaction/camera_ray_cast.h"
 #include "player/interaction/pickups.h"
 #include "player/weapons/item_manager.h"
 #include "tests/flow/game_play.h"
@@ -69,4 +70,37 @@ TEST_F(Pickups, DoorsAndDrawersOpenAndClose)
             EXPECT_NEAR(Distance(openable.object().position(), place), isOpen && opened.x == 1 ? 0.36f : 0, 0.001f);
         }
     }
+}
+
+TEST_F(Pickups, LooseThingsAreCarriedAndHurled)
+{
+    PlayerHandler& player = root->playerHandler();
+    InputManager& input = *player.GetPlayerInputManager();
+    const Object& eyes = view().cameraRayCast->object();
+    Object& crate = game.world().Instantiate(*game.assets().FindTemplate("LooseCrate"));
+    const Body& body = *crate.Find<Body>();
+    const auto take = [&] {
+        crate.SetPosition(eyes.position() + eyes.forward() * 1.5f);
+        game.Frame(Frame);
+        input.InteractInputDown();
+        game.Frames(90, Frame);
+        EXPECT_LT(Distance(crate.position(), eyes.position() + eyes.forward() * 1.6f), 0.3f);
+    };
+    take();
+    player.PlayerTeleport(player.GetPosition(), FromEuler({0, 180, 0}));
+    game.Frames(120, Frame);
+    EXPECT_LT(Distance(crate.position(), eyes.position() + eyes.forward() * 1.6f), 0.3f);
+    EXPECT_EQ(player.GetHealth(), 100) << "it has swung into him";
+
+    input.onThrowInputDown.Raise();
+    game.Frames(3, Frame);
+    EXPECT_NEAR(Dot(body.velocity(), eyes.forward()), 10, 0.5f);
+    EXPECT_EQ(body.drag(), 0);
+
+    take();
+    view().object().SetActive(false);
+    EXPECT_EQ(body.drag(), 0) << "as he gets into a car";
+    EXPECT_TRUE(player.IsOwner(crate));
+    game.Frames(330, Frame);
+    EXPECT_FALSE(player.IsOwner(crate));
 }

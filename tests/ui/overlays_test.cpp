@@ -13,6 +13,7 @@
 #include "player/health/health_manager.h"
 #include "player/movement/player_controller.h"
 #include "tests/in_city.h"
+#include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/npc/reactions_settings.h"
 
 #include <gtest/gtest.h>
@@ -166,6 +167,30 @@ TEST_F(Overlays, MoneyAndHealthAreSeen)
     services().segmentationProvider().SendSegmentDebug(SegmentNamesType::Regular);
     game.Frame(0.02);
     EXPECT_NEAR(area.offsetMax().y, -75, 0.01f);
+}
+
+TEST_F(Overlays, AStuntIsPaidAlsoWhileTheLastOneIsShown)
+{
+    At("DrivingHud").SetActive(true);
+    game.Frame(0.02);
+    const int before = services().inventoryMachine().GetMoneyAmount();
+    PlayerVehicleStuntsObserver& stunts = root().playerVehicleStuntsObserver();
+    const StuntData drift{"Drift", 1000, 1};
+    const StuntData jump{"Jump", 2000, 2};
+    const int both = root().paycheckHandler().GetStuntPayment(drift) + root().paycheckHandler().GetStuntPayment(jump);
+    ASSERT_GT(both, 0);
+    for (const StuntData& stunt : {drift, jump})
+    {
+        stunts.OnStartedEvent.Raise();
+        stunts.OnCompleteEvent.Raise(stunt);
+    }
+    const Label& score = *At("DrivingHud/Area/Stunts/Combo/Score").Find<Label>();
+    EXPECT_EQ(score.text(), "1000");
+    game.Frames(150, 0.02);
+    EXPECT_EQ(services().inventoryMachine().GetMoneyAmount(), before + both);
+    stunts.OnStartedEvent.Raise();
+    stunts.OnUpdatedEvent.Raise(jump);
+    EXPECT_EQ(score.text(), "2000 x 2");
 }
 
 TEST_F(Overlays, AClosedMissionPaysInTheMiddleOfItsBanner)

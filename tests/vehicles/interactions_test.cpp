@@ -196,8 +196,11 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     EXPECT_FALSE(food.products[3]->object().active());
     list.shopProducts = all;
 
-    // From one menu straight to another: the old one goes a moment later.
+    // From one menu straight to another: the old one goes a moment later, unless he looks back meanwhile.
     Object& board = Place("SaleBoard");
+    hud().SetInteractionMenu(board.Find<IMenuInteractable>());
+    LookAt<FoodShopInteractionMenu>(cart);
+    EXPECT_TRUE(food.object().active());
     PropertyInteractionMenu& home = LookAt<PropertyInteractionMenu>(board);
     EXPECT_FALSE(food.object().active());
     EXPECT_EQ(home.price->text(), "$1.5k");

@@ -36,7 +36,7 @@ struct PlayerDriving : GamePlay
         ASSERT_TRUE(root->playerHandler().IsDriver());
     }
     Object& Hud(const std::string& path) { return *root->object().FindChild("DrivingHud/" + path); }
-    std::string Text(const char* name) { return Hud(std::string("Dashboard/") + name).Find<Label>()->text(); }
+    std::string Text(const char* name) { return Hud(std::string("Area/Dashboard/") + name).Find<Label>()->text(); }
     void Hold(const char* control, Vector2 offset = {})
     {
         const Element* const element = game.interface().FindTouchable(control);

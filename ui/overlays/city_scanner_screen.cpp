@@ -26,6 +26,8 @@ void CityScannerScreen::StopAnimation()
     _scanning.Stop();
     StopSearch();
     _activation.Stop();
+    // Otherwise the next search would begin with the end of this one.
+    scanningTitle->SetText(Ln::Get(game(), scanningText));
     canvasGroup->SetOpacity(0);
     canvas->SetEnabled(false);
 }

@@ -42,14 +42,14 @@ void DialogueScreen::Enqueue(const DialogueCommand& command)
 
 void DialogueScreen::ProcessQueue()
 {
-    if (_isInProgress || _commands.empty())
+    if (_queueState == DialogueQueueState::Progress || _commands.empty())
         return;
     const DialogueCommand command = _commands.front();
     _commands.pop_front();
-    _isInProgress = true;
+    _queueState = DialogueQueueState::Progress;
     if (command.Action == DialogueAction::Show)
         ShowLine(command);
-    else if (_isVisible)
+    else if (_dialogueState == DialogueState::Visible)
         _hideDialogue->Run();
     else
         OnHidden();
@@ -60,7 +60,7 @@ void DialogueScreen::ShowLine(const DialogueCommand& command)
     _canvas->SetEnabled(true);
     _titleLabel->SetText(Ln::Get(game(), command.Title));
     _textLabel->SetText(Ln::Get(game(), command.Text));
-    if (_isVisible)
+    if (_dialogueState == DialogueState::Visible)
         OnShown();
     else
         _showDialogue->Run();
@@ -68,15 +68,15 @@ void DialogueScreen::ShowLine(const DialogueCommand& command)
 
 void DialogueScreen::OnShown()
 {
-    _isInProgress = false;
-    _isVisible = true;
+    _queueState = DialogueQueueState::Ready;
+    _dialogueState = DialogueState::Visible;
     ProcessQueue();
 }
 
 void DialogueScreen::OnHidden()
 {
-    _isInProgress = false;
-    _isVisible = false;
+    _queueState = DialogueQueueState::Ready;
+    _dialogueState = DialogueState::Hidden;
     _canvas->SetEnabled(false);
     ProcessQueue();
 }

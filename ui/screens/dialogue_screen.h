@@ -12,6 +12,9 @@ namespace game
 class PlayerMachine;
 
 ENUMERATION(DialogueAction, Hide, Show)
+/// In progress while the panel comes or goes.
+ENUMERATION(DialogueQueueState, Ready, Progress)
+ENUMERATION(DialogueState, Hidden, Visible)
 
 struct DialogueCommand
 {
@@ -54,8 +57,8 @@ private:
     PlayerMachine* _playerMachine = nullptr;
     DialogueController* _dialogueController = nullptr;
     std::deque<DialogueCommand> _commands;
-    bool _isInProgress = false;
-    bool _isVisible = false;
+    DialogueQueueState _queueState = DialogueQueueState::Ready;
+    DialogueState _dialogueState = DialogueState::Hidden;
     Subscriptions _listeners;
 };
 

@@ -6,9 +6,10 @@
 namespace game
 {
 
-void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine,
-                          const PlayerHandler& playerHandler, PlayerMapLimiter& playerMapLimiter,
-                          PlayerImmortalFeature& immortalFeature, RentProvider& rentProvider)
+void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
+                          MiniMapModule& miniMapModule, const PlayerHandler& playerHandler,
+                          PlayerMapLimiter& playerMapLimiter, PlayerImmortalFeature& immortalFeature,
+                          RentProvider& rentProvider)
 {
     _immortalController =
         std::make_unique<PlayerImmortalController>(immortalFeature, healthContainer, immortalContainer, immortalSlider);
@@ -16,12 +17,13 @@ void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& pla
     playerHealthView->Init(playerHandler);
     vehicleHealthView->Init(playerMachine, playerHandler);
     vehicleNitroView->Init(playerMachine, playerHandler);
+    damageGfx->Init(playerHandler);
     moneyObserver->Init(inventoryMachine);
     goldObserver->Init(inventoryMachine);
     airBar->Init(playerMapLimiter);
+    targetController->Init(miniMapModule, eventMachine);
     rentCounter->Init(rentProvider);
     ProviderContainer::Instance->countersProvider().CreatePrefixCounter(*shopCounterWidget, "Shop");
-    damageScreen->Init(playerHandler);
 }
 
 void GamePlayScreen::WhenEnabled()
@@ -36,11 +38,12 @@ void GamePlayScreen::AddListeners()
     playerHealthView->AddListeners();
     vehicleHealthView->AddListeners();
     vehicleNitroView->AddListeners();
+    damageGfx->Subscribe();
     moneyObserver->AddListeners();
     goldObserver->AddListeners();
     airBar->AddListeners();
+    targetController->AddListeners();
     rentCounter->AddListeners();
-    damageScreen->Subscribe();
     _immortalController->AddListeners();
     _clicks.Add(shopButton->onClick, this, &GamePlayScreen::OpenShop);
 }
@@ -50,11 +53,12 @@ void GamePlayScreen::RemoveListeners()
     playerHealthView->RemoveListeners();
     vehicleHealthView->RemoveListeners();
     vehicleNitroView->RemoveListeners();
+    damageGfx->Unsubscribe();
     moneyObserver->RemoveListeners();
     goldObserver->RemoveListeners();
     airBar->RemoveListeners();
+    targetController->RemoveListeners();
     rentCounter->RemoveListeners();
-    damageScreen->Unsubscribe();
     _immortalController->RemoveListeners();
     _clicks.Clear();
 }
@@ -64,7 +68,8 @@ void GamePlayScreen::OpenShop() { ProviderContainer::Instance->uniteShopProvider
 REFLECT(GamePlayScreen, Component)
 {
     FIELDS(GamePlayScreen, moneyObserver, goldObserver, playerHealthView, vehicleHealthView, vehicleNitroView, airBar,
-           rentCounter, damageScreen, healthContainer, immortalContainer, immortalSlider, shopButton, shopCounterWidget)
+           targetController, rentCounter, damageGfx, healthContainer, immortalContainer, immortalSlider, shopButton,
+           shopCounterWidget)
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/services/counters_provider.h"
+#include "missions/target_controller.h"
 #include "player/health/player_damage_screen_gfx.h"
 #include "shop/rent_widget.h"
 #include "ui/widgets/air_slider.h"
@@ -15,13 +16,14 @@
 namespace game
 {
 
-/// What the player always sees while he roams: money, gold, health and air.
+/// What the player always sees while he roams: money, gold, health, air and what he is to do.
 class GamePlayScreen : public Component
 {
     REFLECTED(GamePlayScreen)
 public:
-    void Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine, const PlayerHandler& playerHandler,
-              PlayerMapLimiter& playerMapLimiter, PlayerImmortalFeature& immortalFeature, RentProvider& rentProvider);
+    void Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
+              MiniMapModule& miniMapModule, const PlayerHandler& playerHandler, PlayerMapLimiter& playerMapLimiter,
+              PlayerImmortalFeature& immortalFeature, RentProvider& rentProvider);
     void Starting() { playerHealthView->Starting(); }
     void AddListeners();
     void RemoveListeners();
@@ -33,8 +35,9 @@ public:
     Handle<VehicleHealthView> vehicleHealthView;
     Handle<VehicleNitroView> vehicleNitroView;
     Handle<AirSlider> airBar;
+    Handle<TargetController> targetController;
     Handle<RentWidget> rentCounter;
-    Handle<PlayerDamageScreenGFX> damageScreen;
+    Handle<PlayerDamageScreenGFX> damageGfx;
     Handle<Object> healthContainer;
     Handle<Object> immortalContainer;
     Handle<AnimatedSlider> immortalSlider;

@@ -49,8 +49,9 @@ void StuntsScreen::OnUpdated(const StuntData& stunt)
 void StuntsScreen::OnComplete(const StuntData& stunt)
 {
     --_startedCount;
+    // The last one is still on the screen; this one is paid without being shown.
     if (std::exchange(_updateLocked, true))
-        return;
+        return _paycheckHandler->Pay(stunt);
     _lastCompleteStunt = stunt;
     _scoreText->SetText(std::to_string(stunt.GetTotalScore()));
     _stuntsText->SetText(stunt.Title);

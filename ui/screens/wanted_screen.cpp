@@ -48,9 +48,12 @@ void WantedScreen::OnLevelUpdated(int level)
         if (isOn == star.enabled())
             continue;
         star.SetEnabled(isOn);
-        if (isOn && activeAndEnabled())
-            game().tweens().LocalScale(star.object(), Vector3::One * _starEffectScale,
-                                       {.duration = _starEffectDuration, .ease = Ease::Wobble}, Vector3::One);
+        if (!isOn || !activeAndEnabled())
+            continue;
+        _starsParticle->MoveTo(star);
+        _starsParticle->Play();
+        game().tweens().LocalScale(star.object(), Vector3::One * _starEffectScale,
+                                   {.duration = _starEffectDuration, .ease = Ease::Wobble}, Vector3::One);
     }
 }
 
@@ -62,6 +65,7 @@ REFLECT(WantedScreen, Component)
     type.Field("arrestProgress", &WantedScreen::_arrestProgress);
     type.Field("escapingContainer", &WantedScreen::_escapingContainer);
     type.Field("escapingProgress", &WantedScreen::_escapingProgress);
+    type.Field("starsParticle", &WantedScreen::_starsParticle);
     type.Field("starEffectScale", &WantedScreen::_starEffectScale);
     type.Field("starEffectDuration", &WantedScreen::_starEffectDuration);
 }

@@ -2,6 +2,7 @@
 
 #include "core/names.h"
 #include "platform/base/tweens.h"
+#include "platform/effects/particle_element.h"
 #include "platform/interface/widgets.h"
 
 #include <vector>
@@ -39,6 +40,8 @@ private:
     Handle<Slider> _arrestProgress;
     Handle<Object> _escapingContainer;
     Handle<Slider> _escapingProgress;
+    /// Flies from a star that comes.
+    Handle<ParticleElement> _starsParticle;
     float _starEffectScale = 1.6f;
     /// Seconds.
     float _starEffectDuration = 0.5f;

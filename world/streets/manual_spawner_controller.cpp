@@ -3,9 +3,18 @@
 #include "flow/event_machine.h"
 #include "flow/player_handler.h"
 #include "world/paths/path_handler.h"
+#include "world/units/spawn_utils.h"
 
 namespace game
 {
+
+namespace
+{
+
+/// How far off the ground for vehicles another place may lie (m).
+constexpr float ShiftError = 1;
+
+} // namespace
 
 REFLECT(ManualSpawnerManagerData, Asset)
 {
@@ -44,11 +53,22 @@ std::optional<Vector3> ManualSpawnerController::GetVehicleSpawnPosition() const
 {
     const Object& view = *_playerHandler->GetMovingTransform();
     const Vector3 forward = view.forward();
-    const Vector3 front = view.position() + Normalized(Vector3{forward.x, 0, forward.z}) * _data.spawnRadius;
+    const Vector3 ahead = Normalized(Vector3{forward.x, 0, forward.z});
     Vector3 position;
-    if (!_pathHandler->GetNearestVehiclePosition(front, position, _data.spawnRadiusError))
+    if (!_pathHandler->GetNearestVehiclePosition(view.position() + ahead * _data.spawnRadius, position,
+                                                 _data.spawnRadiusError))
         return std::nullopt;
-    return position + Vector3{0, _data.spawnHeight, 0};
+    // Beside, behind or before the place when another vehicle stands there, or it would land on its roof.
+    const Vector3 farther = ahead * _data.spawnRadiusError;
+    const Vector3 aside = Cross(Vector3::Up, farther);
+    for (const Vector3 shift : {Vector3::Zero, aside, -aside, farther, -farther})
+    {
+        Vector3 place;
+        if (_pathHandler->GetNearestVehiclePosition(position + shift, place, ShiftError) &&
+            !SpawnUtils::IsTaken(_host.game(), place))
+            return place + Vector3{0, _data.spawnHeight, 0};
+    }
+    return std::nullopt;
 }
 
 Quaternion ManualSpawnerController::GetVehicleSpawnRotation() const

@@ -4,7 +4,6 @@
 #include "core/configuration/config_provider.h"
 #include "flow/player_handler.h"
 #include "world/paths/path_handler.h"
-#include "world/units/spawn_utils.h"
 
 #include <algorithm>
 
@@ -16,6 +15,9 @@ namespace
 
 constexpr std::size_t HistoryCount = 5;
 constexpr int MaxDeviationTryings = 5;
+constexpr int MaxSearchTryings = 5;
+/// With nobody so near (m), as after a fast drive, the next ones come round the nearest corners.
+constexpr float LonelyDistance = 40;
 /// People ahead of the player aim at where he is soon, the others at where he is later.
 constexpr float InterestDirectionFrontMultiplier = 0.2f;
 constexpr float DriverFOVMultiplier = 0.8f;
@@ -97,8 +99,10 @@ void PedestriansHandler::Spawn(Vector3 direction, float speed)
     const bool inFront = random.Float(0, 1) < _settings.spawnInFrontChance;
     const float driverAngle = _settings.spawnAngle * DriverFOVMultiplier;
     const float angleRange = inFront || !_playerHandler->IsWalker() ? driverAngle : 180;
-    const SpawnPoint point = SpawnUtils::GetSpawnPosition(*camera, angleRange, _settings.spawnAngle, spawnDistance,
-                                                          spawnDistance + _settings.frontSpawnOffset, false);
+    const std::optional<SpawnPoint> found = FindSpawnPoint(*camera, angleRange, spawnDistance);
+    if (!found)
+        return;
+    const SpawnPoint& point = *found;
     const float ahead = _settings.pathAheadTime * speed * (point.InFront ? InterestDirectionFrontMultiplier : 1);
     const Vector3 heading = Normalized(moving->position() + direction * ahead - point.Position);
     const Vector3 start = point.Position;
@@ -107,6 +111,33 @@ void PedestriansHandler::Spawn(Vector3 direction, float speed)
                                          if (life.alive())
                                              OnPathComplete(waypoints, start);
                                      });
+}
+
+std::optional<SpawnPoint> PedestriansHandler::FindSpawnPoint(const Object& camera, float angleRange,
+                                                             float distance) const
+{
+    const Vector3 viewer = camera.position();
+    const bool isAlone = std::ranges::none_of(_pedestrians, [&](const auto& pedestrian) {
+        return Distance(pedestrian->GetPosition(), viewer) < LonelyDistance;
+    });
+    std::optional<SpawnPoint> seen;
+    for (const float offset : {isAlone ? 0 : _settings.frontSpawnOffset, _settings.frontSpawnOffset})
+    {
+        for (int i = 0; i < MaxSearchTryings; ++i)
+        {
+            const SpawnPoint point = SpawnUtils::GetSpawnPosition(camera, angleRange, _settings.spawnAngle, distance,
+                                                                  distance + offset, false);
+            const std::optional<Vector3> pavement = _pathHandler->GetNearestPavementNode(point.Position);
+            if (!pavement || Distance(*pavement, point.Position) > _settings.minDistanceFromStartPositionToPath ||
+                Distance(*pavement, viewer) < _settings.minSpawnDistance || IsCloseToHistory(*pavement))
+                continue;
+            if (!SpawnUtils::IsInSight(camera, *pavement, _settings.spawnAngle))
+                return point;
+            if (offset > 0)
+                seen = point;
+        }
+    }
+    return seen;
 }
 
 std::vector<Vector3> PedestriansHandler::Scatter(const std::vector<Vector3>& waypoints) const

@@ -3,6 +3,7 @@
 #include "world/streets/pedestrians_settings.h"
 #include "world/units/human_bot_unit.h"
 #include "world/units/releaser.h"
+#include "world/units/spawn_utils.h"
 
 #include <deque>
 #include <memory>
@@ -53,6 +54,8 @@ public:
 private:
     Routine Spawner();
     void Spawn(Vector3 direction, float speed);
+    /// Where the player does not see somebody appear; on open ground at least far away.
+    std::optional<SpawnPoint> FindSpawnPoint(const Object& camera, float angleRange, float distance) const;
     void OnPathComplete(const std::vector<Vector3>& waypoints, Vector3 startPosition);
     /// Who is given back before he is ready may serve somebody else by then.
     Routine DelayedNextWaypoint(HumanBotUnit& unit);

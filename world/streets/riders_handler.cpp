@@ -4,14 +4,12 @@
 #include "core/configuration/config_provider.h"
 #include "core/start/crash_logger.h"
 #include "flow/player_handler.h"
-#include "platform/scene/layers.h"
 #include "vehicles/vehicles_catalog.h"
 #include "world/paths/path_handler.h"
 #include "world/streets/pedestrians_handler.h"
 #include "world/units/spawn_utils.h"
 
 #include <algorithm>
-#include <array>
 
 namespace game
 {
@@ -28,12 +26,8 @@ constexpr float MinWanderErrorPercent = 0.7f;
 constexpr float PossibleMaxSpeed = 200;
 constexpr float PossibleMaxOffset = 300;
 
-/// Metres: how high a new car stands above the road, and what must be free around it.
+/// How high a new car stands above the road (m).
 constexpr float SpawnHeight = 1.3f;
-constexpr float SpawnRoom = 3;
-/// Metres from which nobody notices that a car appears, and the height at which it is seen.
-constexpr float SightDistance = 160;
-constexpr float SeenHeight = 1.5f;
 /// A car that drives on takes its next route from so far ahead (m), or it would have to turn round for the first point.
 constexpr float RouteStart = 8;
 
@@ -47,8 +41,7 @@ RidersHandler::RidersHandler(Component& host, const RidersManagerData& data)
       _waypointSettings{.WaypointDeviationChance = _settings.waypointDeviationChance,
                         .WaypointDeviation = _settings.maxWaypointDeviation,
                         .SimpleRoadHalfWidth = _settings.simpleRoadHalfWidth},
-      _vehiclesMask(host.game().layers().Mask({"Vehicles"})), _spawnWorker(host, *_settings.spawnWorker),
-      _releaser(*_settings.releaseSettings)
+      _spawnWorker(host, *_settings.spawnWorker), _releaser(*_settings.releaseSettings)
 {
 }
 
@@ -152,17 +145,7 @@ void RidersHandler::CreateRoute(Vector3 from, Vector3 to, OnRoute onComplete)
 bool RidersHandler::IsInSight(Vector3 position) const
 {
     const Handle<Object> camera = _playerHandler->GetCameraTransform();
-    const Vector3 seen = position + Vector3{0, SeenHeight, 0};
-    return camera && Distance(camera->position(), seen) < SightDistance &&
-           View::IsFacingInAngle(camera->position(), camera->forward(), seen, _settings.fovAngle) &&
-           !View::IsViewBlocked(_host.game().physics(), camera->position(), seen,
-                                _host.game().layers().rayMask() & ~_vehiclesMask);
-}
-
-bool RidersHandler::IsTaken(Vector3 position) const
-{
-    std::array<Collider*, 1> other;
-    return _host.game().physics().OverlapSphere(position, SpawnRoom, _vehiclesMask, other) > 0;
+    return camera && SpawnUtils::IsInSight(*camera, position, _settings.fovAngle);
 }
 
 void RidersHandler::OnPathCalculationComplete(const std::vector<Vector3>& waypoints)
@@ -173,7 +156,7 @@ void RidersHandler::OnPathCalculationComplete(const std::vector<Vector3>& waypoi
     const auto isClose = [&](Vector3 other) { return Distance(other, start) <= _settings.minDistanceBetweenSpawns; };
     if (std::ranges::any_of(_lastSpawn, isClose) ||
         std::ranges::any_of(_riders, isClose, [](const auto& rider) { return rider->GetPosition(); }) ||
-        IsTaken(start) || IsInSight(start))
+        SpawnUtils::IsTaken(_host.game(), start) || IsInSight(start))
         return;
 
     Random& random = _host.game().random();

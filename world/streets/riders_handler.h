@@ -48,7 +48,6 @@ private:
     void CreateRoute(Vector3 from, Vector3 to, OnRoute onComplete);
     /// The player would see a car appear there.
     bool IsInSight(Vector3 position) const;
-    bool IsTaken(Vector3 position) const;
 
     void OnReachedDestination(StreetRider& rider);
     void OnLeftCar(StreetRider& rider);
@@ -63,7 +62,6 @@ private:
     const VehiclesCatalog& _vehiclesCatalog;
     CharactersCatalog& _charactersCatalog;
     const WaypointSettings _waypointSettings;
-    const int _vehiclesMask;
     PlayerHandler* _playerHandler = nullptr;
     PathHandler* _pathHandler = nullptr;
     PedestriansHandler* _pedestriansHandler = nullptr;

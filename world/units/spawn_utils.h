@@ -21,6 +21,10 @@ public:
     /// and farther away where he sees it, within `fov` to each side.
     static SpawnPoint GetSpawnPosition(const Object& mover, float angleRange, float fov, float normalSpawnDistance,
                                        float frontSpawnDistance, bool findOnlyBackwardPoint);
+    /// Who looks so many degrees to each side would see somebody or something appear there.
+    static bool IsInSight(const Object& viewer, Vector3 place, float fov);
+    /// Another vehicle stands there.
+    static bool IsTaken(Game& game, Vector3 place);
 };
 
 } // namespace game

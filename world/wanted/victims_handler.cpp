@@ -55,7 +55,21 @@ void VictimsHandler::OnVictimDead(IRoleVictim& victim)
     const std::unique_ptr<IRoleVictim> dead = std::move(*place);
     _victims.erase(place);
     dead->Release();
+    const Handle<Object> murderer = dead->GetLastAttacker();
+    if (murderer && dead->GetUnitCategory() == UnitCategory::Human)
+        FrightenWitnesses(dead->GetUnit()->position(), murderer);
     OnVictimDetected.Raise(*dead);
+}
+
+void VictimsHandler::FrightenWitnesses(Vector3 place, const Handle<Object>& murderer)
+{
+    constexpr float WitnessDistance = 12;
+    for (const auto& unit : _humansManager->All())
+    {
+        if (unit->isSpawned() && unit->brain() && !unit->IsReleaseLocked() && !unit->IsDead() &&
+            unit->brain()->confidence() == NpcConfidence::Coward && Distance(unit->position(), place) < WitnessDistance)
+            unit->brain()->FleeFrom(murderer);
+    }
 }
 
 void VictimsHandler::DeleteVictims(int unitId)

@@ -67,6 +67,8 @@ private:
     void Watch(std::unique_ptr<IRoleVictim> victim);
     void OnVictimDead(IRoleVictim& victim);
     void DeleteVictims(int unitId);
+    /// Whoever stands by runs, but for brave ones and whom a mission or a job needs.
+    void FrightenWitnesses(Vector3 place, const Handle<Object>& murderer);
 
     UnitManager<HumanBotUnit>* _humansManager = nullptr;
     UnitManager<CarUnit>* _carsManager = nullptr;

@@ -242,10 +242,10 @@ TEST_F(NavMeshTest, ObstacleCutsTheMeshOnlyWhileItCarvesAndRests)
     obstacle.SetCarving(true);
     game.Frame(1.0 / 60);
     EXPECT_FALSE(isOpen());
-    // Turned by 90 degrees it leaves room on both sides.
+    // While it moves it cuts nothing; turned by 90 degrees it leaves room on both sides.
     door.SetEulerAngles({0, 0, 0});
-    EXPECT_FALSE(isOpen());
-    game.Frame(1.0 / 60);
+    EXPECT_TRUE(isOpen());
+    EXPECT_TRUE(meshes->Nearest({0, 0, 0}, 0.05f));
     EXPECT_TRUE(isOpen());
     EXPECT_FALSE(meshes->Nearest({0, 0, 0}, 0.3f));
     obstacle.SetCarving(false);

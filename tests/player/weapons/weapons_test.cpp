@@ -108,6 +108,13 @@ TEST_F(Weapons, DipToChangeWhatTheyHold)
     EXPECT_TRUE(root->playerHandler().GetLeftArm()->active());
 }
 
+TEST_F(Weapons, OutliveThePlayerInTheHandsOfHisBody)
+{
+    Take("Pistol");
+    input.ViewSwitcherInputDown();
+    game.Close();
+}
+
 TEST_F(Weapons, AimedOnesNarrowTheViewAndSlowTheStep)
 {
     Take("Pistol");

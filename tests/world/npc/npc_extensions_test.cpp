@@ -4,6 +4,7 @@
 #include "platform/people/npc.h"
 #include "platform/people/ragdoll.h"
 #include "platform/scene/layers.h"
+#include "platform/ways/navmesh.h"
 #include "tests/flow/game_play.h"
 #include "vehicles/interactions/interactive_door.h"
 #include "world/npc/npc_location_based_damage_extension.h"
@@ -105,6 +106,28 @@ TEST_F(Somebody, IsRunOverByEveryKindOfVehicle)
         EXPECT_FALSE(npc.ragdoll()->balanced());
         car.Destroy();
     }
+}
+
+TEST_F(Somebody, WalksRoundAParkedCarAndKeepsHisFeet)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    const Vector3 start = npc.object().position();
+    const Vector3 side = npc.object().right();
+    const Object& car = game.world().Instantiate(*game.assets().FindTemplate("Sedan"),
+                                                 start + side * 5 + Vector3{0, 0.65f, 0}, LookRotation(side));
+    game.Frames(120, Frame);
+    const Vector3 goal = start + side * 11;
+    npc.SetDestination(goal);
+    float nearest = 100;
+    for (int i = 0; i < 1200 && !npc.reachedDestination(); ++i)
+    {
+        game.Frame(Frame);
+        const Vector3 place = car.ToLocalPoint(npc.object().position());
+        nearest = std::min(nearest, std::max(std::fabs(place.x) - 0.9f, std::fabs(place.z) - 2.15f));
+        ASSERT_TRUE(npc.ragdoll()->balanced());
+    }
+    EXPECT_TRUE(npc.reachedDestination());
+    EXPECT_GT(nearest, 0.1f) << "not through it";
 }
 
 TEST_F(Somebody, OpensTheDoorBeforeHimAndLeavesItOpen)

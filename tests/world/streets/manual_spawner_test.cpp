@@ -13,7 +13,8 @@ TEST_F(GamePlay, ACalledVehicleStandsAcrossTheViewOrNotAtAll)
     ManualSpawnerController& spawner = root->manualSpawnerController();
     UnitSettings& sedan = *game.assets().Get<VehiclesCatalog>("VehiclesCatalog").GetByName("SedanUnit");
     int notices = 0;
-    const Subscription notice = services.eventMachine().OnFailNotify().Subscribe([&](const std::string&) { ++notices; });
+    const Subscription notice =
+        services.eventMachine().OnFailNotify().Subscribe([&](const std::string&) { ++notices; });
     EXPECT_FALSE(spawner.CanSpawnVehicle());
     EXPECT_EQ(spawner.TrySpawnVehicle(sedan), nullptr);
     EXPECT_EQ(notices, 1);
@@ -30,6 +31,11 @@ TEST_F(GamePlay, ACalledVehicleStandsAcrossTheViewOrNotAtAll)
         EXPECT_NEAR(Dot(car->transform()->forward(), view.right()), drawn > 0.5 ? -1 : 1, 1e-3f);
         root->spawnManager().Car.Release(*car);
     }
+    const CarUnit& first = *spawner.TrySpawnVehicle(sedan);
+    game.Frames(60, Frame);
+    const CarUnit* const second = spawner.TrySpawnVehicle(sedan);
+    ASSERT_TRUE(second);
+    EXPECT_GT(Length(Flat(second->position() - first.position())), 4) << "not on its roof";
     EXPECT_EQ(notices, 1);
     EXPECT_EQ(game.log().failures(), 0);
 }

@@ -259,6 +259,20 @@ TEST_F(Wanted, CrewsOfPoliceCarsGetOutOfAWreck)
     EXPECT_TRUE(std::ranges::none_of(drivers, [](const auto& driver) { return driver->isSpawned(); }));
 }
 
+TEST_F(Wanted, WhoSeesAMurderRuns)
+{
+    const Npc& witness = *Put("Clara", {12, 0.1f, 8}).brain();
+    const Npc& farAway = *Put("Dario", {-12, 0.1f, 8}).brain();
+    HumanBotUnit& needed = Put("Edda", {8, 0.1f, 12});
+    needed.LockRelease();
+    Put("Bruno", {8, 0.1f, 8}).brain()->Kill();
+    EXPECT_FALSE(witness.fleeing()) << "from nobody";
+    Kill("Bruno");
+    EXPECT_TRUE(witness.fleeing());
+    EXPECT_FALSE(farAway.fleeing());
+    EXPECT_FALSE(needed.brain()->fleeing());
+}
+
 TEST_F(Wanted, TheDeadDropMoneyAndCapsulesMakeZombies)
 {
     const auto pickups = [&] {

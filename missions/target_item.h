@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace game
+{
+
+class ITargetItem;
+using TargetItemPtr = std::shared_ptr<const ITargetItem>;
+
+/// What the player is to do next.
+class ITargetItem
+{
+public:
+    virtual ~ITargetItem() = default;
+    /// By which its countdown finds it.
+    virtual std::string GetId() const = 0;
+    /// In the player's language.
+    virtual std::string GetTitle() const = 0;
+    /// The next step on the way there; null for none.
+    virtual TargetItemPtr GetNextSubmission() const = 0;
+    virtual bool IsFailed() const = 0;
+    virtual bool IsComplete() const = 0;
+    /// Not for the player's eyes.
+    virtual bool IsSilent() const = 0;
+    virtual bool HasTimer() const = 0;
+};
+
+} // namespace game
