@@ -2,7 +2,9 @@
 
 #include "core/configuration/config_provider.h"
 #include "core/start/crash_logger.h"
+#include "core/start/provider_container.h"
 #include "core/start/registration_provider.h"
+#include "core/start/scene_provider.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "flow/scenarios/game_play_scenario_handler.h"
@@ -105,7 +107,12 @@ void IntroStoryScenario::OnCinematicEntered(Cinematic cinematic)
 
 void IntroStoryScenario::UpdateFrame()
 {
-    if (!_playing || _director->time() < _director->duration() - EndMargin)
+    if (!_playing)
+        return;
+    // Behind the loader nobody would see its beginning.
+    if (_root.providerContainer().sceneProvider().isLoading())
+        _director->SetTime(0);
+    if (_director->time() < _director->duration() - EndMargin)
         return;
     _eventMachine->FireSimpleEvent("intro_watched");
     Stop();

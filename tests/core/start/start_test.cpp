@@ -5,7 +5,9 @@
 #include "core/start/provider_container.h"
 #include "core/start/scene_provider.h"
 #include "flow/game_play_handler.h"
+#include "platform/cutscenes/timeline.h"
 #include "platform/game.h"
+#include "platform/interface/interface.h"
 #include "platform/services/crash.h"
 #include "platform/services/remoteconfig.h"
 #include "tests/temporary_folder.h"
@@ -67,6 +69,16 @@ TEST(Start, ShowsTheCityBehindTheLoader)
     game.Frames(140, 0.05);
     EXPECT_FALSE(game.world().Find<LoaderScreen>(Inactive::Included));
     EXPECT_EQ(game.log().failures(), 0);
+}
+
+TEST(Start, LetsTheFirstFilmBeginWhenItCanBeSeen)
+{
+    Game game({.assets = ASSETS_FOLDER, .seed = 1});
+    Bootstrapper::BeforeSceneLoadedExecute(game);
+    for (int i = 0; i < 2000 && !game.interface().FindTouchable("SkipButton"); ++i)
+        game.Frame(0.05);
+    ASSERT_TRUE(game.interface().FindTouchable("SkipButton"));
+    EXPECT_LT(game.world().Find<IntroSceneScreen>()->object().Find<Director>()->time(), 0.3);
 }
 
 TEST(Start, BearsOneDamagedRecordOrABrokenRemoteValue)
