@@ -1,12 +1,10 @@
 #include "flow/player_handler.h"
-#include "platform/physics/physics.h"
 #include "world/paths/path_handler.h"
 #include "world/units/characters_catalog.h"
 #include "world/units/spawn_utils.h"
 #include "world/wanted/wanted_handler.h"
 
 #include <algorithm>
-#include <array>
 
 namespace game
 {
@@ -18,8 +16,6 @@ constexpr float BackAngle = 72;
 /// Above the ground, in metres.
 constexpr float SpawnHeight = 0.05f;
 constexpr float CarSpawnHeight = 1.3f;
-/// Metres around a new car that must be free.
-constexpr float CarRoom = 3;
 
 /// Takes the roles out of the list that the test names.
 template <class Role, class Test>
@@ -138,12 +134,6 @@ void WantedHandler::CalculateVehiclePath(const WantedResource& resource)
     }
 }
 
-bool WantedHandler::IsTaken(Vector3 position) const
-{
-    std::array<Collider*, 1> other;
-    return _host.game().physics().OverlapSphere(position, CarRoom, _vehiclesMask, other) > 0;
-}
-
 void WantedHandler::OnVehiclePathComplete(const WantedResource& resource, const std::vector<Vector3>& path)
 {
     Random& random = _host.game().random();
@@ -151,7 +141,7 @@ void WantedHandler::OnVehiclePathComplete(const WantedResource& resource, const 
     UnitSettings* const driverNpc = resource.GetSecondaryUnit(random);
     UnitSettings* const driverActor = driverNpc ? _settings.characters->GetActorByNpc(*driverNpc) : nullptr;
     const std::vector<Vector3> waypoints = _services->pathHandler.ProcessRoadPath(path, _waypointSettings);
-    if (!carTemplate || !driverActor || waypoints.size() < 2 || IsTaken(waypoints.front()))
+    if (!carTemplate || !driverActor || waypoints.size() < 2 || SpawnUtils::IsTaken(_host.game(), waypoints.front()))
         return;
     const Vector3 ahead = waypoints[1] - waypoints[0];
     const Vector3 position = waypoints.front() + Vector3::Up * CarSpawnHeight;

@@ -4,7 +4,6 @@
 #include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/player_handler.h"
-#include "platform/scene/layers.h"
 #include "player/observers/player_trigger.h"
 #include "world/wanted/victims_handler.h"
 #include "world/wanted/wanted_remote_config.h"
@@ -27,7 +26,7 @@ WantedHandler::WantedHandler(Component& host, const WantedBindings& bindings, co
       _waypointSettings{.WaypointDeviationChance = _settings.vehicleWaypointDeviationChance,
                         .WaypointDeviation = _settings.vehicleMaxWaypointDeviation,
                         .SimpleRoadHalfWidth = _settings.vehicleHalfRoadWidth},
-      _vehiclesMask(host.game().layers().Mask({"Vehicles"})), _backgroundWorker(host, *_settings.backgroundWorker),
+      _backgroundWorker(host, *_settings.backgroundWorker),
       _ridersLifeCycleWorker(host, *_settings.ridersLifeCycleWorker),
       _wantedLifeCycleWorker(host, *_settings.wantedLifeCycleWorker), _rules(_settings)
 {

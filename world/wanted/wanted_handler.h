@@ -113,7 +113,6 @@ private:
     /// Looks for a road that leads to the player.
     void CalculateVehiclePath(const WantedResource& resource);
     void OnVehiclePathComplete(const WantedResource& resource, const std::vector<Vector3>& path);
-    bool IsTaken(Vector3 position) const;
     template <class Role>
     void ReserveUnits(std::vector<std::unique_ptr<Role>>& activeList, std::vector<std::unique_ptr<Role>>& reserveList,
                       void (WantedHandler::*onReserved)(Role&));
@@ -171,7 +170,6 @@ private:
     std::optional<ReleaseObserver<CarUnit, PoliceRider>> _externalRidersReleaseObserver;
     std::optional<ReleaseObserver<CarUnit, PoliceRider>> _externalRidersReserveReleaseObserver;
     const WaypointSettings _waypointSettings;
-    const int _vehiclesMask;
     Worker _backgroundWorker;
     Worker _ridersLifeCycleWorker;
     Worker _wantedLifeCycleWorker;

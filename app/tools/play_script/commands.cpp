@@ -87,8 +87,8 @@ void TapControl(Script& script, Words& words)
 void Aim(Script& script, Words& words)
 {
     const Handle<Object> goal(script.Nearest(words.Text()));
-    const double end = script.game.clock().exactTime() + double(words.Number());
-    for (; goal && script.game.clock().exactTime() < end; script.Frame())
+    const double end = script.game.clock().exactUnscaledTime() + double(words.Number());
+    for (; goal && script.game.clock().exactUnscaledTime() < end; script.Frame())
         script.TurnTowards(goal->position() + Vector3{0, 1.2f, 0});
 }
 
@@ -130,7 +130,7 @@ void Kill(Script& script, Words& words)
     const std::string name = words.Text();
     for (const Script::Found& found : script.Find(name))
     {
-        const Handle<Npc> mind = found.object->Find<Npc>();
+        const Handle<Npc> mind = found.object->FindDown<Npc>();
         if (mind && !mind->dead())
             return mind->Damage(1000, TargetType::Player, script.player().GetAttacker());
     }

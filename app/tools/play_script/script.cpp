@@ -118,10 +118,10 @@ float Script::TurnTowards(Vector3 point)
 
 void Script::Go(Vector3 point, double seconds)
 {
-    const double end = game.clock().exactTime() + seconds;
+    const double end = game.clock().exactUnscaledTime() + seconds;
     Press("W", true);
     const auto missing = [&] { return Length(Flat(point - player().GetPosition())); };
-    while (missing() > 0.7f && game.clock().exactTime() < end)
+    while (missing() > 0.7f && game.clock().exactUnscaledTime() < end)
     {
         TurnTowards({point.x, game.screen().mainCamera()->object().position().y, point.z});
         Frame();
@@ -147,8 +147,8 @@ void Script::Drive(Vector3 point, double seconds)
         Press(held, false);
         Press(held = keys, true);
     };
-    const double end = game.clock().exactTime() + seconds;
-    while (player().GetCurrentVehicle() && game.clock().exactTime() < end)
+    const double end = game.clock().exactUnscaledTime() + seconds;
+    while (player().GetCurrentVehicle() && game.clock().exactUnscaledTime() < end)
     {
         const Object& car = *player().GetMovingTransform();
         const Vector3 way = Flat(point - car.position());

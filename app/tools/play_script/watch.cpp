@@ -127,7 +127,8 @@ private:
 void Watch(Script& script, double seconds)
 {
     StreetWatch watch(script);
-    for (const double end = script.game.clock().exactTime() + seconds; script.game.clock().exactTime() < end;)
+    for (const double end = script.game.clock().exactUnscaledTime() + seconds;
+         script.game.clock().exactUnscaledTime() < end;)
     {
         script.Frame();
         watch.Look();
