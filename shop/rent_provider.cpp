@@ -159,14 +159,13 @@ bool RentProvider::TryRentVehicle(const Handle<IEnterableVehicle>& vehicle)
     ItemObject* const item = unit ? _mapper->GetItemObjectByUnitSettings(*unit->settings) : nullptr;
     if (!item)
         return false;
-    const std::string& name = unit->settings->assetName();
     const Terms terms{IsVehicleRentProduct(*item), &RentStorage::vehiclesPremiumTries,
                       int(ConfigProvider::config()->RentVehiclesPremiumTries), OnPremiumVehicleEnterEvent};
     return TryRent(
-        terms, name, [] {},
-        [this, vehicle, item, name] {
+        terms, unit->settings->assetName(), [] {},
+        [this, vehicle, item] {
             if (vehicle)
-                Add(std::make_unique<RentVehicle>(*item, name, _data.vehicleDuration, vehicle, *_playerHandler,
+                Add(std::make_unique<RentVehicle>(*item, _data.vehicleDuration, vehicle, *_playerHandler,
                                                   *_playerMachine));
         });
 }
@@ -186,26 +185,30 @@ bool RentProvider::TryRentWeapon(ItemObject& item, int ammo, std::function<void(
 
 void RentProvider::RentWeapon(WeaponObject& weapon, int ammo)
 {
-    // Two rents of one weapon would both end with the first.
-    const auto same = std::ranges::find(_allItems, &weapon, [](const auto& rent) { return &rent->GetItemObject(); });
-    if (same != _allItems.end())
-    {
-        PlayEffect(EffectName::SoundPowerUp);
-        return (*same)->Prolongation(_root.game().clock().time());
-    }
     std::vector<RentInventoryItems::RentedInventory> items{{&weapon, 1}};
     if (ammo > 0 && weapon.ammunitionType)
         items.push_back({weapon.ammunitionType, GetRentAmmo(weapon, ammo)});
-    Add(std::make_unique<RentInventoryItems>(weapon, NameOf(weapon.itemNameID), _data.weaponDuration,
-                                             *_inventoryMachine, std::move(items)));
+    auto rent =
+        std::make_unique<RentInventoryItems>(weapon, _data.weaponDuration, *_inventoryMachine, std::move(items));
+    const auto same = std::ranges::find(_allItems, &weapon, [](const auto& other) { return &other->GetItemObject(); });
+    if (same == _allItems.end())
+        return Add(std::move(rent));
+    // Two rents of one weapon would both end with the first.
+    Start(*rent);
+    *same = std::move(rent);
 }
 
 // ---- What is lent
 
+void RentProvider::Start(RentBase& rent)
+{
+    rent.Start(_root.game().clock().time());
+    PlayEffect(EffectName::SoundPowerUp);
+}
+
 void RentProvider::Add(std::unique_ptr<RentBase> rent)
 {
-    rent->Start(_root.game().clock().time());
-    PlayEffect(EffectName::SoundPowerUp);
+    Start(*rent);
     if (!ConfigProvider::config()->ShowReceiveItemScreen)
         Tell(Strings::GetRentStarted(_root.game(), rent->GetItemObject().itemNameID), *rent);
     _allItems.push_back(std::move(rent));

@@ -83,6 +83,7 @@ private:
     bool HasWeaponsPremiumTries() const;
 
     void RentWeapon(WeaponObject& weapon, int ammo);
+    void Start(RentBase& rent);
     void Add(std::unique_ptr<RentBase> rent);
     /// One step of the watch over what is lent.
     void TryFinishRentedItems();

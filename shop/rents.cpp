@@ -15,33 +15,20 @@ void RentBase::Start(float started)
     Start();
 }
 
-void RentBase::Prolongation(float started)
-{
-    _started = started;
-    Prolongation();
-}
-
 float RentBase::GetRemainingPercent(float now) const { return Clamp01(GetRemainingTime(now) / _duration); }
 
 // ---- Vehicles
 
-RentVehicle::RentVehicle(ItemObject& item, std::string name, float duration, const Handle<IEnterableVehicle>& vehicle,
+RentVehicle::RentVehicle(ItemObject& item, float duration, const Handle<IEnterableVehicle>& vehicle,
                          PlayerHandler& playerHandler, PlayerMachine& playerMachine)
-    : RentBase(item, std::move(name), duration), _vehicle(vehicle), _playerHandler(playerHandler),
-      _playerMachine(playerMachine)
+    : RentBase(item, duration), _vehicle(vehicle), _playerHandler(playerHandler), _playerMachine(playerMachine)
 {
 }
 
 void RentVehicle::Start()
 {
-    Prolongation();
+    _vehicle->GetDamageSystem()->ResetHealth();
     _playerMachine.TryEnterVehicle(_vehicle);
-}
-
-void RentVehicle::Prolongation()
-{
-    if (_vehicle)
-        _vehicle->GetDamageSystem()->ResetHealth();
 }
 
 void RentVehicle::Finish()
@@ -58,9 +45,9 @@ void RentVehicle::Finish()
 
 // ---- Weapons
 
-RentInventoryItems::RentInventoryItems(ItemObject& item, std::string name, float duration, InventoryMachine& inventory,
+RentInventoryItems::RentInventoryItems(ItemObject& item, float duration, InventoryMachine& inventory,
                                        std::vector<RentedInventory> items)
-    : RentBase(item, std::move(name), duration), _inventory(inventory), _items(std::move(items))
+    : RentBase(item, duration), _inventory(inventory), _items(std::move(items))
 {
 }
 
@@ -69,17 +56,6 @@ void RentInventoryItems::Start()
     for (const RentedInventory& rented : _items)
     {
         _inventory.AddItemTemporary(*rented.Item, rented.Amount);
-        if (rented.Item->isFirstPersonItem)
-            _inventory.ShowItem(*rented.Item);
-    }
-}
-
-void RentInventoryItems::Prolongation()
-{
-    for (const RentedInventory& rented : _items)
-    {
-        if (rented.Item->stackable || !_inventory.HasAnyItem(*rented.Item))
-            _inventory.AddItemTemporary(*rented.Item, rented.Amount);
         if (rented.Item->isFirstPersonItem)
             _inventory.ShowItem(*rented.Item);
     }

@@ -3,7 +3,6 @@
 #include "core/names.h"
 #include "flow/inventory/items.h"
 
-#include <string>
 #include <vector>
 
 namespace game
@@ -18,19 +17,12 @@ class PlayerMachine;
 class RentBase
 {
 public:
-    /// The name is for placements of adverts and for reports.
-    RentBase(ItemObject& item, std::string name, float duration)
-        : _item(item), _name(std::move(name)), _duration(duration)
-    {
-    }
+    RentBase(ItemObject& item, float duration) : _item(item), _duration(duration) {}
     virtual ~RentBase() = default;
 
     ItemObject& GetItemObject() const { return _item; }
-    const std::string& GetName() const { return _name; }
 
     void Start(float started);
-    /// It runs for its whole time again.
-    void Prolongation(float started);
     virtual void Finish() = 0;
 
     float GetRemainingTime(float now) const { return _duration - (now - _started); }
@@ -40,11 +32,9 @@ public:
 
 protected:
     virtual void Start() = 0;
-    virtual void Prolongation() = 0;
 
 private:
     ItemObject& _item;
-    const std::string _name;
     const float _duration;
     float _started = 0;
 };
@@ -52,7 +42,7 @@ private:
 class RentVehicle : public RentBase
 {
 public:
-    RentVehicle(ItemObject& item, std::string name, float duration, const Handle<IEnterableVehicle>& vehicle,
+    RentVehicle(ItemObject& item, float duration, const Handle<IEnterableVehicle>& vehicle,
                 PlayerHandler& playerHandler, PlayerMachine& playerMachine);
 
     const Handle<IEnterableVehicle>& GetVehicle() const { return _vehicle; }
@@ -61,7 +51,6 @@ public:
 
 private:
     void Start() override;
-    void Prolongation() override;
 
     Handle<IEnterableVehicle> _vehicle;
     PlayerHandler& _playerHandler;
@@ -79,14 +68,13 @@ public:
         int Amount;
     };
 
-    RentInventoryItems(ItemObject& item, std::string name, float duration, InventoryMachine& inventory,
+    RentInventoryItems(ItemObject& item, float duration, InventoryMachine& inventory,
                        std::vector<RentedInventory> items);
 
     void Finish() override;
 
 private:
     void Start() override;
-    void Prolongation() override;
 
     InventoryMachine& _inventory;
     const std::vector<RentedInventory> _items;

@@ -314,7 +314,7 @@ void Ragdoll::BeginToGetUp()
     const std::string& clip = onBack ? getUpFromBack : getUpFromBelly;
     const Vector3 hipsPosition = hips.position();
     const Quaternion hipsRotation = hips.rotation();
-    figure.SetPose(GroundBelow(hipsPosition), LookRotation({facing.x, 0, facing.z}));
+    figure.SetPose(GroundBelow(hipsPosition), LookRotation(Flat(facing)));
     _parts.front().bone->SetPose(hipsPosition, hipsRotation);
     for (Part& part : _parts)
     {

@@ -58,7 +58,7 @@ Vector3 CharacterController::Slide(Vector3 from, Vector3 displacement, bool& blo
         if (normal.y > 0 && IsSteep(normal) && displacement.y <= 0)
         {
             // A slope above the limit is a wall for whoever walks, and lets slide down whoever falls.
-            const Vector3 wall = Normalized(Vector3{normal.x, 0, normal.z});
+            const Vector3 wall = Normalized(Flat(normal));
             if (left.y >= 0 || Dot(left, normal) >= 0)
                 normal = wall;
         }
@@ -173,7 +173,7 @@ void CharacterController::Move(Vector3 displacement)
         bool blocked = false;
         const Vector3 from = position;
         position = Slide(from, displacement, blocked);
-        const Vector3 sideways{displacement.x, 0, displacement.z};
+        const Vector3 sideways = Flat(displacement);
         if (blocked && _stepHeight > 0 && LengthSquared(sideways) > 0 && displacement.y <= 0.001f)
             TryStep(from, sideways, position);
     }

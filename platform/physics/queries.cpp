@@ -123,8 +123,8 @@ struct SweepTest : btCollisionWorld::ConvexResultCallback
             return false;
         const auto& capsule = static_cast<const btCapsuleShape&>(*character.rigid->getCollisionShape());
         const Vector3 between = FromBullet(place.getOrigin()) - origin;
-        const Vector3 aside{between.x, 0, between.z};
-        const Vector3 across{path.x, 0, path.z};
+        const Vector3 aside = Flat(between);
+        const Vector3 across = Flat(path);
         const float length = LengthSquared(across);
         const Vector3 nearest = length > 0 ? across * Clamp01(Dot(aside, across) / length) : Vector3::Zero;
         return Distance(aside, nearest) > radius + capsule.getRadius() + SweepReach;

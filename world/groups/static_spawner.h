@@ -207,7 +207,7 @@ private:
             return Release(slot);
         const Vector3 position = unit->position();
         const Vector3 aside = position - current;
-        if (Length(Vector3{aside.x, 0, aside.z}) >= _settings.deactivationDistance)
+        if (Length(Flat(aside)) >= _settings.deactivationDistance)
             slot.entity.Deactivate();
         else
             slot.entity.Activate();

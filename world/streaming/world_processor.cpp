@@ -11,7 +11,7 @@ namespace
 constexpr float RadiusReducerCoefficient = 0.25f;
 
 /// Zero for what points straight up or down.
-Vector3 OnGround(Vector3 direction) { return Normalized(Vector3{direction.x, 0, direction.z}); }
+Vector3 OnGround(Vector3 direction) { return Normalized(Flat(direction)); }
 
 } // namespace
 

@@ -52,8 +52,7 @@ void ManualSpawnerController::ReleaseWorker()
 std::optional<Vector3> ManualSpawnerController::GetVehicleSpawnPosition() const
 {
     const Object& view = *_playerHandler->GetMovingTransform();
-    const Vector3 forward = view.forward();
-    const Vector3 ahead = Normalized(Vector3{forward.x, 0, forward.z});
+    const Vector3 ahead = Normalized(Flat(view.forward()));
     Vector3 position;
     if (!_pathHandler->GetNearestVehiclePosition(view.position() + ahead * _data.spawnRadius, position,
                                                  _data.spawnRadiusError))
@@ -75,7 +74,7 @@ Quaternion ManualSpawnerController::GetVehicleSpawnRotation() const
 {
     const Vector3 right = _playerHandler->GetMovingTransform()->right();
     const Vector3 across = _host.game().random().Float(0, 1) > 0.5f ? -right : right;
-    return LookRotation({across.x, 0, across.z});
+    return LookRotation(Flat(across));
 }
 
 CarUnit* ManualSpawnerController::TrySpawnVehicle(UnitSettings& settings)

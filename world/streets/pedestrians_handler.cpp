@@ -187,7 +187,7 @@ void PedestriansHandler::OnPathComplete(const std::vector<Vector3>& waypoints, V
 
     Random& random = _host.game().random();
     const Vector3 ahead = path[1] - path[0];
-    const Quaternion rotation = LookRotation({ahead.x, 0, ahead.z});
+    const Quaternion rotation = LookRotation(Flat(ahead));
     _lastTime = _host.game().clock().time();
     _delay = random.Float(spawnSettings().minSpawnDelay, spawnSettings().maxSpawnDelay);
     HumanBotUnit& unit =

@@ -31,7 +31,7 @@ constexpr float SpawnHeight = 1.3f;
 /// A car that drives on takes its next route from so far ahead (m), or it would have to turn round for the first point.
 constexpr float RouteStart = 8;
 
-Quaternion Towards(Vector3 direction) { return LookRotation({direction.x, 0, direction.z}); }
+Quaternion Towards(Vector3 direction) { return LookRotation(Flat(direction)); }
 
 } // namespace
 

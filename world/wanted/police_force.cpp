@@ -100,8 +100,8 @@ void WantedHandler::SpawnPedestrian(const WantedResource& resource)
     if (!unitTemplate)
         return;
     const Vector3 ahead = _lastPosition - path.front();
-    HumanBotUnit& unit = _services->npcManager.Pool(*unitTemplate, path.front() + Vector3::Up * SpawnHeight,
-                                                    LookRotation({ahead.x, 0, ahead.z}));
+    HumanBotUnit& unit =
+        _services->npcManager.Pool(*unitTemplate, path.front() + Vector3::Up * SpawnHeight, LookRotation(Flat(ahead)));
     Pedestrians& list = _isWanted ? _pedestrians : _pedestriansReserve;
     SetStartingPedestrianSettings(*list.emplace_back(std::make_unique<PolicePedestrian>(unit)));
 }
@@ -145,7 +145,7 @@ void WantedHandler::OnVehiclePathComplete(const WantedResource& resource, const 
         return;
     const Vector3 ahead = waypoints[1] - waypoints[0];
     const Vector3 position = waypoints.front() + Vector3::Up * CarSpawnHeight;
-    const Quaternion rotation = LookRotation({ahead.x, 0, ahead.z});
+    const Quaternion rotation = LookRotation(Flat(ahead));
     CarUnit& car = _services->carsManager.Pool(*carTemplate, position, rotation);
     HumanActorUnit& driver = _services->actorsManager.Pool(*driverActor, position, rotation);
     driver.SetRig(car.driverRig());

@@ -302,9 +302,8 @@ void WantedHandler::RiderOnLeftCar(PoliceRider& rider)
     rider.HideOnMap();
     ReleaseDriver(rider);
     const CarUnit& car = rider.carUnit();
-    const Vector3 forward = car.transform()->forward();
     HumanBotUnit& unit = _services->npcManager.Pool(rider.driverNpc(), car.enterableVehicle()->GetExitPosition(),
-                                                    LookRotation({forward.x, 0, forward.z}));
+                                                    LookRotation(Flat(car.transform()->forward())));
     Pedestrians& list = _isWanted ? _pedestrians : _pedestriansReserve;
     SetStartingPedestrianSettings(*list.emplace_back(std::make_unique<PolicePedestrian>(unit)));
     // Who throws police out of their car is wanted for it.
