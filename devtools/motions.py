@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes assets/collections/motions.json: the clips of people, worked out from where hips, hands and feet are.
+"""Writes assets/collections/people/motions.json: the clips of people, worked out from where hips, hands and feet are.
 
 Lengths are metres and seconds, angles degrees, x right, y up, z forward, from the figure's place on the ground (or on
 the seat). Steps are exact: a foot on the ground moves back as fast as the figure walks.
@@ -437,5 +437,5 @@ if __name__ == "__main__":
     for name, data in CLIPS.items():
         tracks = ",\n    ".join(json.dumps(track) for track in data.pop("tracks"))
         lines.append(f'  "{name}": {json.dumps(data)[:-1]}, "tracks": [\n    {tracks}]}}')
-    target = pathlib.Path(__file__).parent.parent / "assets/collections/motions.json"
+    target = pathlib.Path(__file__).parent.parent / "assets/collections/people/motions.json"
     target.write_text("{\n" + ",\n".join(lines) + "\n}\n")

@@ -2,7 +2,7 @@
 
 #include "core/saving/result_records.h"
 #include "core/word_ids.h"
-#include "missions/target_item.h"
+#include "navigation/objective/target_item.h"
 #include "platform/base/events.h"
 #include "platform/data/channels.h"
 

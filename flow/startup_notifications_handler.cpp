@@ -1,9 +1,9 @@
 #include "flow/startup_notifications_handler.h"
 
 #include "flow/event_machine.h"
-#include "progression/bp_provider.h"
-#include "progression/daily_quests_controller.h"
-#include "progression/daily_quests_provider.h"
+#include "progression/battlepass/bp_provider.h"
+#include "progression/quests/daily_quests_controller.h"
+#include "progression/quests/daily_quests_provider.h"
 
 namespace game
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "flow/machines/base_state.h"
-#include "jobs/orders.h"
+#include "jobs/orders/orders.h"
 
 namespace game
 {

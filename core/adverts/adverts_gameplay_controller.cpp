@@ -4,9 +4,9 @@
 #include "core/adverts/break_pause_provider.h"
 #include "core/adverts/break_pause_screen.h"
 #include "flow/event_machine.h"
-#include "progression/gift_day_item.h"
-#include "progression/gifts_controller.h"
-#include "shop/offer_impression_provider.h"
+#include "progression/gifts/gifts_controller.h"
+#include "progression/rewards/gift_day_item.h"
+#include "shop/offers/offer_impression_provider.h"
 
 namespace game
 {

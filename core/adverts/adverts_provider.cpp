@@ -12,8 +12,8 @@
 #include "flow/inventory/inventory_machine.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
-#include "progression/bp_provider.h"
-#include "progression/discount_offer_provider.h"
+#include "progression/battlepass/bp_provider.h"
+#include "progression/discount/discount_offer_provider.h"
 
 #include <algorithm>
 

@@ -1,13 +1,13 @@
 #include "core/configuration/config.h"
 
-#include "jobs/collector_remote_config.h"
-#include "jobs/mini_game_remote_config.h"
+#include "jobs/collector/collector_remote_config.h"
+#include "jobs/orders/mini_game_remote_config.h"
 #include "platform/base/text.h"
-#include "progression/battle_pass_remote_config.h"
-#include "progression/daily_gifts_remote_config.h"
-#include "progression/discount_offer_remote_config.h"
-#include "progression/quests_config.h"
-#include "shop/rent_remote_config.h"
+#include "progression/battlepass/battle_pass_remote_config.h"
+#include "progression/discount/discount_offer_remote_config.h"
+#include "progression/gifts/daily_gifts_remote_config.h"
+#include "progression/quests/quests_config.h"
+#include "shop/rent/rent_remote_config.h"
 #include "world/wanted/wanted_remote_config.h"
 
 namespace game

@@ -6,7 +6,7 @@
 #include "core/time/session_timer_provider.h"
 #include "core/time/times.h"
 #include "platform/game.h"
-#include "shop/iap_provider.h"
+#include "shop/products/iap_provider.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "core/saving/result_records.h"
 
-#include "jobs/orders.h"
+#include "jobs/orders/orders.h"
 
 namespace game
 {

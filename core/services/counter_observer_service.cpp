@@ -2,7 +2,7 @@
 
 #include "core/services/counters_handler.h"
 #include "core/services/counters_provider.h"
-#include "progression/daily_quests_provider.h"
+#include "progression/quests/daily_quests_provider.h"
 
 namespace game
 {

@@ -2,8 +2,8 @@
 
 #include "core/services/counters_provider.h"
 #include "flow/event_machine.h"
-#include "missions/missions_handler.h"
-#include "progression/daily_quests_controller.h"
+#include "missions/chain/missions_handler.h"
+#include "progression/quests/daily_quests_controller.h"
 
 namespace game
 {

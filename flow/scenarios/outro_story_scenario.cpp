@@ -2,7 +2,7 @@
 
 #include "flow/game_play_handler.h"
 #include "flow/scenarios/game_play_scenario_handler.h"
-#include "missions/missions_handler.h"
+#include "missions/chain/missions_handler.h"
 #include "platform/game.h"
 
 namespace game

@@ -9,7 +9,7 @@
 #include "flow/inventory/inventory_display.h"
 #include "flow/machines/player_machine.h"
 #include "ui/widgets/ammo_recharge_widget.h"
-#include "vehicles/interactions/simple_interactions.h"
+#include "world/interactions/simple_interactions.h"
 
 namespace game
 {

@@ -5,7 +5,7 @@
 #include "flow/third_person_handler.h"
 #include "platform/scene/layers.h"
 #include "player/controls/ui_manager.h"
-#include "shop/rent_provider.h"
+#include "shop/rent/rent_provider.h"
 
 namespace game
 {

@@ -3,8 +3,8 @@
 #include "platform/picture/camera.h"
 #include "player/interaction/grabber.h"
 #include "player/interaction/interactable.h"
-#include "vehicles/interactions/interaction_contracts.h"
 #include "vehicles/vehicle.h"
+#include "world/interactions/interaction_contracts.h"
 
 #include <string>
 #include <vector>

@@ -6,7 +6,7 @@
 #include "player/controls/ui_manager.h"
 #include "player/weapons/item_manager.h"
 #include "player/weapons/weapon_stats.h"
-#include "shop/inventory_mapper_provider.h"
+#include "shop/products/inventory_mapper_provider.h"
 #include "ui/widgets/ammo_recharge_widget.h"
 
 namespace game

@@ -4,7 +4,7 @@
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scenarios/timeline_tracks.h"
-#include "missions/missions_handler.h"
+#include "missions/chain/missions_handler.h"
 #include "platform/interface/interface.h"
 #include "player/figures/player_skin.h"
 #include "player/health/health_manager.h"

@@ -5,7 +5,7 @@
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
-#include "missions/missions_handler.h"
+#include "missions/chain/missions_handler.h"
 #include "platform/base/text.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"

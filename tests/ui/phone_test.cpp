@@ -8,7 +8,7 @@
 #include "player/controls/input_manager.h"
 #include "player/weapons/item_manager.h"
 #include "player/weapons/weapon_stats.h"
-#include "shop/inventory_mapper_provider.h"
+#include "shop/products/inventory_mapper_provider.h"
 #include "tests/flow/game_play.h"
 #include "tests/temporary_folder.h"
 #include "ui/phone/app_ammo.h"

@@ -1,9 +1,9 @@
 #include "flow/damage/damage.h"
+#include "jobs/job_interactions.h"
 #include "player/detectors/hint.h"
 #include "tests/vehicles/wishes.h"
-#include "vehicles/interactions/interactive_menu.h"
-#include "vehicles/interactions/job_interactions.h"
 #include "vehicles/jobs/specialized_vehicles.h"
+#include "world/interactions/interactive_menu.h"
 
 #include <cmath>
 

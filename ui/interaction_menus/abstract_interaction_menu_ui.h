@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vehicles/interactions/interaction_contracts.h"
+#include "world/interactions/interaction_contracts.h"
 
 namespace game
 {

@@ -3,8 +3,8 @@
 #include "core/helpers/scroll_view_extensions.h"
 #include "core/texts/strings.h"
 #include "flow/scene_objects.h"
-#include "jobs/mastering_handler.h"
-#include "jobs/mini_game_service_data.h"
+#include "jobs/orders/mastering_handler.h"
+#include "jobs/orders/mini_game_service_data.h"
 #include "platform/interface/stack.h"
 
 #include <cmath>

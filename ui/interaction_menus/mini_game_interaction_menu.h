@@ -1,6 +1,6 @@
 #pragma once
 
-#include "jobs/mini_game_level_views.h"
+#include "jobs/orders/mini_game_level_views.h"
 #include "platform/interface/scroll_view.h"
 #include "platform/interface/widgets.h"
 #include "ui/interaction_menus/abstract_interaction_menu_ui.h"

@@ -5,7 +5,7 @@
 #include "core/texts/strings.h"
 #include "flow/game_play_handler.h"
 #include "flow/paycheck_handler.h"
-#include "shop/products.h"
+#include "shop/products/products.h"
 
 namespace game
 {

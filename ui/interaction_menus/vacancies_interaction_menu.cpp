@@ -3,8 +3,8 @@
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
-#include "missions/missions_handler.h"
-#include "shop/unite_shop_provider.h"
+#include "missions/chain/missions_handler.h"
+#include "shop/screen/unite_shop_provider.h"
 
 namespace game
 {

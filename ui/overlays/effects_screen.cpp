@@ -7,7 +7,7 @@
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/paycheck_handler.h"
-#include "missions/missions_handler.h"
+#include "missions/chain/missions_handler.h"
 #include "platform/effects/feedback.h"
 #include "platform/interface/ui_tweens.h"
 #include "world/meme_info.h"

@@ -8,7 +8,7 @@
 #include "platform/interface/widgets.h"
 #include "player/weapons/item_manager.h"
 #include "player/weapons/weapon_stats.h"
-#include "shop/inventory_mapper_provider.h"
+#include "shop/products/inventory_mapper_provider.h"
 #include "ui/phone/phone_screen.h"
 #include "ui/tween/abstract_runnable.h"
 

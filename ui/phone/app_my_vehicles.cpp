@@ -5,7 +5,7 @@
 #include "platform/effects/feedback.h"
 #include "platform/game.h"
 #include "platform/interface/widgets.h"
-#include "shop/inventory_mapper_provider.h"
+#include "shop/products/inventory_mapper_provider.h"
 #include "ui/phone/phone_screen.h"
 
 namespace game

@@ -6,7 +6,7 @@
 #include "flow/event_machine.h"
 #include "flow/player_handler.h"
 #include "platform/interface/widgets.h"
-#include "shop/unite_shop_provider.h"
+#include "shop/screen/unite_shop_provider.h"
 #include "ui/phone/phone_screen.h"
 
 namespace game

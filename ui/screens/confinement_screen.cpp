@@ -3,7 +3,7 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/interface/widgets.h"
-#include "shop/unite_shop_provider.h"
+#include "shop/screen/unite_shop_provider.h"
 
 namespace game
 {

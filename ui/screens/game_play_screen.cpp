@@ -1,7 +1,7 @@
 #include "ui/screens/game_play_screen.h"
 
 #include "core/start/provider_container.h"
-#include "shop/unite_shop_provider.h"
+#include "shop/screen/unite_shop_provider.h"
 
 namespace game
 {

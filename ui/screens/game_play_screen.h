@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/services/counters_provider.h"
-#include "missions/target_controller.h"
+#include "navigation/objective/target_controller.h"
 #include "player/health/player_damage_screen_gfx.h"
-#include "shop/rent_widget.h"
+#include "shop/rent/rent_widget.h"
 #include "ui/widgets/air_slider.h"
 #include "ui/widgets/item_amount_text_observer.h"
 #include "ui/widgets/player_health_view.h"

@@ -1,6 +1,6 @@
 #include "ui/widgets/static_interaction_widget.h"
 
-#include "vehicles/interactions/interaction_contracts.h"
+#include "world/interactions/interaction_contracts.h"
 
 namespace game
 {

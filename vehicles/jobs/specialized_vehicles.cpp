@@ -1,11 +1,11 @@
 #include "vehicles/jobs/specialized_vehicles.h"
 
 #include "flow/damage/damage.h"
+#include "jobs/job_interactions.h"
 #include "platform/game.h"
 #include "player/detectors/hint.h"
 #include "player/figures/rig_universal.h"
-#include "vehicles/interactions/interactive_menu.h"
-#include "vehicles/interactions/job_interactions.h"
+#include "world/interactions/interactive_menu.h"
 
 namespace game
 {

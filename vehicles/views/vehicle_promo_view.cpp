@@ -3,7 +3,7 @@
 #include "core/adverts/promo_icon.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/items.h"
-#include "shop/rent_provider.h"
+#include "shop/rent/rent_provider.h"
 
 namespace game
 {

@@ -2,7 +2,7 @@
 
 #include "core/helpers/tags_layers.h"
 #include "platform/game.h"
-#include "vehicles/interactions/interactive_door.h"
+#include "world/interactions/interactive_door.h"
 
 #include <array>
 

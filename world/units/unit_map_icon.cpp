@@ -1,6 +1,6 @@
 #include "world/units/unit_map_icon.h"
 
-#include "vehicles/map/map_components.h"
+#include "navigation/map/map_components.h"
 
 namespace game
 {

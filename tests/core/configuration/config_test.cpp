@@ -1,8 +1,8 @@
 #include "core/configuration/ab_experiment_provider.h"
 #include "flow/inventory/items.h"
-#include "jobs/mini_game_remote_config.h"
+#include "jobs/orders/mini_game_remote_config.h"
 #include "platform/services/crash.h"
-#include "shop/rent_remote_config.h"
+#include "shop/rent/rent_remote_config.h"
 #include "tests/core/configured_game.h"
 #include "world/wanted/wanted_remote_config.h"
 

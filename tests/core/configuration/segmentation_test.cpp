@@ -3,7 +3,7 @@
 #include "core/configuration/segmentation_provider.h"
 #include "core/saving/save_machine.h"
 #include "core/time/session_timer_provider.h"
-#include "shop/iap_provider.h"
+#include "shop/products/iap_provider.h"
 #include "tests/core/configured_game.h"
 
 #include <gtest/gtest.h>

@@ -3,11 +3,11 @@
 #include "core/services/counters_provider.h"
 #include "flow/event_machine.h"
 #include "flow/startup_notifications_handler.h"
-#include "missions/missions_handler.h"
+#include "missions/chain/missions_handler.h"
 #include "platform/game.h"
-#include "progression/bp_provider.h"
-#include "progression/daily_quests_controller.h"
-#include "progression/daily_quests_provider.h"
+#include "progression/battlepass/bp_provider.h"
+#include "progression/quests/daily_quests_controller.h"
+#include "progression/quests/daily_quests_provider.h"
 
 #include <gtest/gtest.h>
 

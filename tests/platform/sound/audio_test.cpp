@@ -259,7 +259,7 @@ TEST(Synthesis, LoopsRunIntoTheirBeginning)
 TEST(Synthesis, MakesEverySoundOfTheGame)
 {
     Game game({.assets = ASSETS_FOLDER});
-    const Json sounds = ParseJson(ReadFile(std::filesystem::path(ASSETS_FOLDER) / "collections/sounds.json"));
+    const Json sounds = ParseJson(ReadFile(std::filesystem::path(ASSETS_FOLDER) / "collections/sounds/sounds.json"));
     for (const auto& [name, json] : sounds.items())
     {
         const AudioClip& clip = game.assets().Get<AudioClip>(name);

@@ -6,7 +6,7 @@
 #include "platform/scene/layers.h"
 #include "platform/ways/navmesh.h"
 #include "tests/flow/game_play.h"
-#include "vehicles/interactions/interactive_door.h"
+#include "world/interactions/interactive_door.h"
 #include "world/npc/npc_location_based_damage_extension.h"
 #include "world/npc/npc_reaction_extension.h"
 #include "world/npc/vehicle_npc_damage_collider.h"

@@ -1,0 +1,82 @@
+#include "navigation/markers/compass_position.h"
+
+#include "core/helpers/lerp.h"
+#include "core/texts/strings.h"
+#include "platform/game.h"
+#include "platform/picture/camera.h"
+
+namespace game
+{
+
+REFLECT(CompassPosition, Component) { FIELDS(CompassPosition, container, icon, pointer, distanceTitle, canvasGroup) }
+
+void CompassPosition::SetHideCloseup(bool hide, float alphaPercent)
+{
+    _hideCloseup = hide;
+    _hideOnAlphaPercent = alphaPercent;
+}
+
+void CompassPosition::SetDistance(float minDistance, float falloffDistance)
+{
+    _minDistance = minDistance;
+    _falloffDistance = falloffDistance;
+}
+
+void CompassPosition::SetSizeParams(float minSize, float minDistance, float maxDistance)
+{
+    _minSize = minSize;
+    _minSizeDistance = minDistance;
+    _maxSizeDistance = maxDistance;
+}
+
+void CompassPosition::SetDistance(float distance)
+{
+    const int metres = FloorToInt(distance);
+    if (std::exchange(_shownMetres, metres) != metres)
+        distanceTitle->SetText(Strings::FormatDistance(metres));
+}
+
+void CompassPosition::SetData(const Camera& currentCamera, const FrustumIntersection& data)
+{
+    SetActive(pointer, data.IsIntersect);
+    _pivot = data.Pivot;
+    _angle = data.Rotation;
+    const Vector3 place = currentCamera.WorldToScreen(data.WorldPosition);
+    _screenSpacePosition = {place.x, place.y};
+    SetDistance(data.TargetDistance);
+    const float beyond = std::max(data.TargetDistance - _maxSizeDistance, 0.0f);
+    _size = platform::Lerp(1, _minSize, beyond / _minSizeDistance);
+    _alpha = Clamp01((data.TargetDistance - _minDistance) / _falloffDistance);
+    if (_hideCloseup && _alpha <= _hideOnAlphaPercent)
+        object().SetActive(false);
+}
+
+void CompassPosition::AfterFrame()
+{
+    const float frame = game().clock().frameTime();
+    const auto approach = [frame](auto value, auto target, float rate) {
+        return Lerp::Value(value, target, rate, frame);
+    };
+    constexpr float Near = 0.001f;
+    constexpr float VeryNear = 1e-10f;
+    if (LengthSquared(icon->pivot() - _pivot) >= VeryNear)
+        icon->SetPivot(approach(icon->pivot(), _pivot, IconMovingSmooth));
+    if (LengthSquared(icon->anchoredPosition()) >= VeryNear)
+        icon->SetAnchoredPosition(approach(icon->anchoredPosition(), Vector2::Zero, IconMovingSmooth));
+    if (std::fabs(_pointerRotation - _angle) >= Near)
+    {
+        _pointerRotation = Lerp::Angle(_pointerRotation, _angle, PointerRotationSmooth, frame);
+        pointer->object().SetEulerAngles({0, 0, _pointerRotation});
+    }
+    const Vector2 place = container->screenPosition();
+    if (LengthSquared(place - _screenSpacePosition) >= VeryNear)
+        container->SetScreenPosition(approach(place, _screenSpacePosition, ContainerPositionSmooth));
+    const Vector3 size = container->object().localScale();
+    const Vector3 wanted = Vector3::One * _size;
+    if (LengthSquared(size - wanted) >= VeryNear)
+        container->object().SetLocalScale(approach(size, wanted, ContainerPositionSmooth));
+    if (std::fabs(canvasGroup->opacity() - _alpha) >= Near)
+        canvasGroup->SetOpacity(approach(canvasGroup->opacity(), _alpha, AlphaSmooth));
+}
+
+} // namespace game

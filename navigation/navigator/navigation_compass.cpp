@@ -1,0 +1,81 @@
+#include "navigation/navigator/navigation_compass.h"
+
+#include "flow/player_handler.h"
+#include "platform/picture/camera.h"
+
+namespace game
+{
+
+REFLECT(NavigationCompass, Component)
+{
+    FIELDS(NavigationCompass, positionMinDistance, positionAlphaFalloffDistance, positionAlphaHidingPercent,
+           positionMinSize, positionMinSizeDistance, positionMaxSizeDistance, positionTemplate, compassContainer)
+}
+
+void NavigationCompass::Init(PlayerHandler& playerHandler)
+{
+    _playerHandler = &playerHandler;
+    _camera = playerHandler.GetCurrentCamera();
+    _positionsPool.SetDefaultParent(compassContainer);
+}
+
+void NavigationCompass::AddListeners()
+{
+    _cameraListener = _playerHandler->OnCameraChangedEvent.Subscribe(
+        [this](const Handle<Camera>& camera) { OnCameraChanged(camera); });
+}
+
+PoolHandler<CompassPosition>::Item NavigationCompass::CreatePosition(const Handle<Object>& target, bool autoHide,
+                                                                     float radius)
+{
+    if (_positions.contains(target.id()))
+        return nullptr;
+    const PoolHandler<CompassPosition>::Item marker = _positionsPool.Pool(positionTemplate);
+    CompassPosition& position = *marker->GetItem();
+    position.SetHideCloseup(autoHide, positionAlphaHidingPercent);
+    position.SetSizeParams(positionMinSize, positionMinSizeDistance, positionMaxSizeDistance);
+    position.SetDistance(positionMinDistance, positionAlphaFalloffDistance);
+    _intersections[target] = {.OffsetRadius = radius};
+    _positions[target.id()] = {target, marker};
+    return marker;
+}
+
+void NavigationCompass::ShowPosition(const Handle<Object>& target)
+{
+    if (const auto found = _positions.find(target.id()); found != _positions.end())
+        found->second.marker->Show();
+}
+
+void NavigationCompass::HidePosition(const Handle<Object>& target)
+{
+    if (const auto found = _positions.find(target.id()); found != _positions.end())
+        found->second.marker->Hide();
+}
+
+void NavigationCompass::RemovePosition(const Handle<Object>& target)
+{
+    const auto found = _positions.find(target.id());
+    if (found == _positions.end())
+        return;
+    found->second.marker->Release();
+    _positions.erase(found);
+    // Those of targets that are gone leave with the next update.
+    _intersections.erase(target);
+}
+
+void NavigationCompass::LateUpdateFrame()
+{
+    if (!_camera)
+        return;
+    ScreenUtils::UpdateIntersections(_intersections, *_camera);
+    std::erase_if(_positions, [this](const auto& entry) {
+        const auto& [target, marker] = entry.second;
+        if (target)
+            marker->GetItem()->SetData(*_camera, _intersections[target]);
+        else
+            marker->Release();
+        return !target;
+    });
+}
+
+} // namespace game

@@ -1,0 +1,160 @@
+#include "navigation/navigator/navigation_line_renderer.h"
+
+#include "core/helpers/geometry_utils.h"
+#include "core/helpers/tags_layers.h"
+#include "flow/player_handler.h"
+#include "platform/game.h"
+#include "platform/physics/physics.h"
+#include "world/paths/path_handler.h"
+
+namespace game
+{
+
+REFLECT(NavigationLineRenderer, Component)
+{
+    FIELDS(NavigationLineRenderer, checkpointDistance, tweenSpeedStart, tweenSpeedStep, tweenSpeedMax, tweenDistanceMax,
+           timeRepath, lineRenderer)
+}
+
+void NavigationLineRenderer::Init(PlayerHandler& playerHandler, const PathHandler& pathHandler)
+{
+    _playerHandler = &playerHandler;
+    _pathHandler = &pathHandler;
+    lineRenderer->points.assign(RenderersCount, Vector3::Zero);
+}
+
+void NavigationLineRenderer::SetTarget(const Handle<Object>& target)
+{
+    _target = target;
+    _active = bool(target);
+    object().SetActive(_active);
+    if (!_active)
+        return;
+    Repath();
+    Traverse();
+    MoveOriginPositions();
+    std::ranges::copy(_points, lineRenderer->points.begin());
+}
+
+void NavigationLineRenderer::LateUpdateFrame()
+{
+    if (!_active)
+        return;
+    if (!_target)
+        return SetTarget({});
+    _repathTime -= game().clock().frameTime();
+    if (_repathTime <= 0 || _playerHandler->IsDriver() != _isDriverPath || !IsValidDeviation())
+        return Repath();
+    Traverse();
+    MoveOriginPositions();
+    TweenRenderedPoints();
+}
+
+Vector3 NavigationLineRenderer::playerPosition() const
+{
+    const Handle<Object>& player = _playerHandler->GetMovingTransform();
+    return player ? player->position() : _playerHandler->GetPosition();
+}
+
+void NavigationLineRenderer::Repath()
+{
+    _isDriverPath = _playerHandler->IsDriver();
+    _repathTime = timeRepath;
+    _index = 0;
+    const Vector3 from = playerPosition();
+    const Vector3 to = _target->position();
+    _path.clear();
+    if (Distance(from, to) <= MinDistance)
+        return;
+    // A way that leads nearer is better than none.
+    if (_isDriverPath)
+        _pathHandler->IsReachableByVehicle(from, to, _path, PositionError);
+    else
+        _pathHandler->IsReachableByPedestrian(from, to, _path, PositionError);
+}
+
+bool NavigationLineRenderer::IsValidDeviation() const
+{
+    const Vector3 player = playerPosition();
+    const auto isNear = [player](Vector3 point) { return Distance(point, player) <= MaxDeviationDistance; };
+    if (_path.empty() || std::ranges::any_of(_path, isNear))
+        return true;
+    game().log().Info("Deviation Repath!");
+    return false;
+}
+
+void NavigationLineRenderer::Traverse()
+{
+    if (_path.empty())
+        return;
+    const Vector3 player = playerPosition();
+    const std::size_t before = _index;
+    while (_index + 1 < _path.size() &&
+           std::hypot(_path[_index].x - player.x, _path[_index].z - player.z) <= checkpointDistance)
+        ++_index;
+    if (_index != before)
+        return;
+    Vector3 start;
+    Vector3 end;
+    if (!GeometryUtils::FindClosestEdge(_path, player, start, end))
+        return;
+    const auto next = std::find(_path.begin() + std::ptrdiff_t(_index), _path.end(), end);
+    if (next != _path.end())
+        _index = std::size_t(next - _path.begin());
+}
+
+void NavigationLineRenderer::MoveOriginPositions()
+{
+    _points[0] = playerPosition();
+    std::size_t filled = 1;
+    for (std::size_t corner = _index; corner < _path.size() && filled < _points.size(); ++corner)
+    {
+        bool reached = false;
+        while (!reached && filled < _points.size())
+        {
+            const Vector3 last = _points[filled - 1];
+            reached = Distance(last, _path[corner]) <= MaxPointStep;
+            _points[filled++] = MoveTowards(last, _path[corner], MaxPointStep);
+        }
+    }
+    // What is left over gathers at the end of the line.
+    if (filled + 2 <= _points.size())
+    {
+        for (std::size_t i = filled; i < _points.size(); ++i)
+            _points[i] = _points[i - 1] + Normalized(_points[i] - _points[i - 1]) * 0.001f;
+    }
+    for (Vector3& point : _points)
+        point = GetGroundPoint(point);
+}
+
+Vector3 NavigationLineRenderer::GetGroundPoint(Vector3 point) const
+{
+    const RayHit ground = game().physics().Ray(point + Vector3::Up * RayOffset, -Vector3::Up, RayLength,
+                                               TagsLayers::GetGroundLayers(game().layers()));
+    return ground ? ground.point + Vector3::Up * GroundOffset : point;
+}
+
+void NavigationLineRenderer::TweenRenderedPoints()
+{
+    float speed = tweenSpeedStart;
+    for (std::size_t i = 0; i < _points.size(); ++i)
+    {
+        Vector3& drawn = lineRenderer->points[i];
+        drawn = MoveTowards(drawn, _points[i], speed * tweenDistanceMax * game().clock().frameTime());
+        speed = Clamp(speed + tweenSpeedStep, tweenSpeedStart, tweenSpeedMax);
+    }
+}
+
+std::vector<Vector3> NavigationLineRenderer::MakeSegments(std::span<const Vector3> path, float maxDistance)
+{
+    std::vector<Vector3> segments;
+    for (const Vector3 corner : path)
+    {
+        while (!segments.empty() && Distance(segments.back(), corner) > maxDistance)
+            segments.push_back(MoveTowards(segments.back(), corner, maxDistance));
+        segments.push_back(corner);
+    }
+    return segments;
+}
+
+} // namespace game

@@ -1,9 +1,0 @@
-#include "progression/discount_offer_remote_config.h"
-
-namespace game
-{
-
-REFLECT_FIELDS(DiscountOfferRemoteConfig, eventId, groupId, startDateTime, finishDateTime, discountPercent,
-               showMainOffer, showPurchaseOffer)
-
-} // namespace game

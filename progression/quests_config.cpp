@@ -1,8 +1,0 @@
-#include "progression/quests_config.h"
-
-namespace game
-{
-
-REFLECT_FIELDS(QuestsConfig, blackList, autoReward, variation, skipLimit, activityStartSession)
-
-} // namespace game

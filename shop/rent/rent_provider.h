@@ -1,0 +1,111 @@
+#pragma once
+
+#include "core/saving/records.h"
+#include "core/saving/storage.h"
+#include "core/time/worker.h"
+#include "shop/rent/rents.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace game
+{
+
+class AdvertsProvider;
+class ConfigProvider;
+class EffectsHandler;
+class EventMachine;
+class GamePlayHandler;
+class InventoryMapperProvider;
+class RentServiceData;
+class UIGameHandler;
+class UniteShopProvider;
+
+/// Something taken without an advert.
+struct RentPremiumEvent
+{
+    std::string Placement;
+    /// Free tries that the player has used, this one included, and all that he has.
+    int CurrentEnters = 0;
+    int TotalEnters = 0;
+};
+
+/// Lends vehicles and weapons for a while, for an advert or one of a few free tries.
+class RentProvider
+{
+public:
+    RentProvider(GamePlayHandler& root, const RentServiceData& data, Storage<RentStorage>& storage,
+                 ConfigProvider& configProvider);
+    void Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler, InventoryMachine& inventoryMachine,
+              AdvertsProvider& advertsProvider, EffectsHandler& effectsHandler, EventMachine& eventMachine,
+              InventoryMapperProvider& mapper, UniteShopProvider& shopProvider, UIGameHandler& uiGameHandler);
+
+    /// Gets him into what is lent already. False when nothing comes of it.
+    bool TryRentVehicle(const Handle<IEnterableVehicle>& vehicle);
+    /// The same; `onSuccess` runs after an advert, before the weapon is there.
+    bool TryRentWeapon(ItemObject& item, int ammo, std::function<void()> onSuccess);
+    bool IsVehicleRented(const Handle<IEnterableVehicle>& vehicle) const;
+
+    // Lent for an advert, not for one of the free tries.
+
+    bool IsVehicleRentProduct(const ItemObject& item) const;
+    bool IsWeaponRentProduct(const ItemObject& item) const;
+    Sprite* GetVehiclePromoIcon(const ItemObject& item) const;
+    Sprite* GetWeaponPromoIcon(const ItemObject& item) const;
+
+    /// Share of the time at which the player is warned.
+    float GetAlertPercent() const;
+
+    /// With how many things are lent.
+    Event<int> OnCountChangedEvent;
+    /// The share that is left of what goes back next.
+    Event<float> OnRemainingTimeChangedEvent;
+    Event<RentPremiumEvent> OnPremiumVehicleEnterEvent;
+    Event<RentPremiumEvent> OnPremiumWeaponPickedEvent;
+    Event<> OnRentConfigUpdated;
+
+private:
+    /// On which things of a kind are lent.
+    struct Terms
+    {
+        bool isForAdvert;
+        int RentStorage::* tries;
+        int mostTries;
+        Event<RentPremiumEvent>& onPremium;
+    };
+    /// `onReward` runs after an advert, before `rent`.
+    bool TryRent(const Terms& terms, const std::string& name, std::function<void()> onReward,
+                 std::function<void()> rent);
+    Sprite* GetPromoIcon(bool isForAdvert, bool hasTries) const;
+    bool HasVehiclesPremiumTries() const;
+    bool HasWeaponsPremiumTries() const;
+
+    void RentWeapon(WeaponObject& weapon, int ammo);
+    void Start(RentBase& rent);
+    void Add(std::unique_ptr<RentBase> rent);
+    /// One step of the watch over what is lent.
+    void TryFinishRentedItems();
+    void Tell(const std::string& text, const RentBase& rent) const;
+    void PlayEffect(EffectName effect) const;
+
+    GamePlayHandler& _root;
+    const RentServiceData& _data;
+    Storage<RentStorage>& _storage;
+    PlayerMachine* _playerMachine = nullptr;
+    PlayerHandler* _playerHandler = nullptr;
+    InventoryMachine* _inventoryMachine = nullptr;
+    AdvertsProvider* _advertsProvider = nullptr;
+    EffectsHandler* _effects = nullptr;
+    EventMachine* _events = nullptr;
+    InventoryMapperProvider* _mapper = nullptr;
+    UniteShopProvider* _shopProvider = nullptr;
+    UIGameHandler* _uiGameHandler = nullptr;
+    /// In the order in which they began.
+    std::vector<std::unique_ptr<RentBase>> _allItems;
+    Worker _worker;
+    Subscription _configuration;
+};
+
+} // namespace game
