@@ -16,6 +16,11 @@ constexpr float BackAngle = 72;
 /// Above the ground, in metres.
 constexpr float SpawnHeight = 0.05f;
 constexpr float CarSpawnHeight = 1.3f;
+/// Police cars are under way when they come (m/s).
+constexpr float CarSpawnSpeed = 12;
+/// Who drives faster (m/s) meets new ones within this angle ahead, since none from behind would reach him.
+constexpr float FastPlayer = 14;
+constexpr float AheadAngle = 25;
 
 /// Takes the roles out of the list that the test names.
 template <class Role, class Test>
@@ -116,15 +121,17 @@ void WantedHandler::CalculateVehiclePath(const WantedResource& resource)
     const float fov = player.IsWalker() ? _settings.defaultFov : _settings.driverFov;
     const float distance =
         _host.game().random().Float(_settings.minVehicleSpawnDistance, _settings.maxVehicleSpawnDistance);
+    const bool isAhead = LengthSquared(_playerVelocity) > FastPlayer * FastPlayer;
+    const Vector3 soon = camera->position() + _playerVelocity * _settings.vehicleMinPredictionTime;
     for (int i = 0; i < _settings.maxSpawnRetries; ++i)
     {
-        const Vector3 point = SpawnUtils::GetSpawnPosition(*camera, 180, fov, distance,
+        const Vector3 point = SpawnUtils::GetSpawnPosition(*camera, isAhead ? AheadAngle : 180, fov, distance,
                                                            distance + _settings.frontVehicleSpawnOffset, false)
                                   .Position;
         const std::optional<Vector3> node = paths.GetNearestRoadNode(point);
         if (!node || Distance(*node, point) > _settings.maxVehicleSpawnDistanceError)
             continue;
-        if (const std::optional<Vector3> target = paths.GetNearestRoadNode(camera->position()))
+        if (const std::optional<Vector3> target = paths.GetNearestRoadNode(soon))
             paths.CreateRoadPath(*node, *target,
                                  [this, life = Life(_life), resource](const std::vector<Vector3>& path) {
                                      if (life.alive())
@@ -150,6 +157,7 @@ void WantedHandler::OnVehiclePathComplete(const WantedResource& resource, const 
     HumanActorUnit& driver = _services->actorsManager.Pool(*driverActor, position, rotation);
     driver.SetRig(car.driverRig());
     auto brain = std::make_unique<CarDriverBrain>(*_settings.driverSettings);
+    car.transform()->Find<Body>()->SetVelocity(Normalized(Flat(ahead)) * CarSpawnSpeed);
     brain->EnterVehicle(car.enterableVehicle());
     brain->SetWaypoints(waypoints, false, false);
 
@@ -236,14 +244,19 @@ void WantedHandler::ProcessFarAwayUnits(std::vector<std::unique_ptr<Role>>& list
 
 void WantedHandler::UpdateDynamicRespawn(float time)
 {
-    if (time > _lastLevelUpTime + _currentRule.dynamicRespawnTime)
+    // Others come for those left behind as long as somebody keeps up with the player. Then he may escape.
+    const bool isNew = time <= _lastLevelUpTime + _currentRule.dynamicRespawnTime;
+    if (!isNew && _isPlayerInVanishRadius)
         return;
     const Vector3 player = _services->playerHandler.GetMovingTransform()->position();
     const auto isFar = [&](const PoliceRole& role) {
         return Distance(role.GetPosition(), player) >= _settings.minDynamicRespawnDistance;
     };
-    for (auto& role : Take(_pedestrians, [&](const auto& role) { return !role.IsDead() && isFar(role); }))
-        Release(std::move(role));
+    if (isNew || _services->playerHandler.IsWalker())
+    {
+        for (auto& role : Take(_pedestrians, [&](const auto& role) { return !role.IsDead() && isFar(role); }))
+            Release(std::move(role));
+    }
     for (auto& role : Take(_riders, [&](const auto& role) { return role.CanMove() && isFar(role); }))
         Release(std::move(role));
 }
