@@ -13,6 +13,7 @@ namespace
 
 /// Police begin behind the player's view: within this angle of the opposite direction.
 constexpr float BackAngle = 72;
+constexpr int TriesAllAround = 2;
 /// Above the ground, in metres.
 constexpr float SpawnHeight = 0.05f;
 constexpr float CarSpawnHeight = 1.3f;
@@ -95,8 +96,10 @@ void WantedHandler::SpawnPedestrian(const WantedResource& resource)
     for (int i = 0; i < _settings.maxSpawnRetries && path.empty(); ++i)
     {
         const float distance = random.Float(_settings.minSpawnDistance, _settings.maxSpawnDistance);
-        const SpawnPoint point = SpawnUtils::GetSpawnPosition(*camera, BackAngle, fov, distance,
-                                                              distance + _settings.frontSpawnOffset, true);
+        // Who looks ashore from the sea has only water behind him.
+        const bool isBehind = i < _settings.maxSpawnRetries - TriesAllAround;
+        const SpawnPoint point = SpawnUtils::GetSpawnPosition(*camera, isBehind ? BackAngle : 180, fov, distance,
+                                                              distance + _settings.frontSpawnOffset, isBehind);
         if (!_services->pathHandler.IsReachableByPedestrian(point.Position, _lastPosition, path,
                                                             _settings.maxHumanSpawnDistanceError))
             path.clear();
