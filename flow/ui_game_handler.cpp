@@ -74,11 +74,15 @@ void UIGameHandler::Change(HudMoment moment)
 
 void UIGameHandler::OnPause(PlayerPauseType type)
 {
-    _momentAfterPause = _lastMoment;
-    for (const Handle<IPausable>& screen : _pausables)
+    // Of several pauses another may have come to the front.
+    if (!_momentAfterPause)
     {
-        if (screen)
-            screen->Pause();
+        _momentAfterPause = _lastMoment;
+        for (const Handle<IPausable>& screen : _pausables)
+        {
+            if (screen)
+                screen->Pause();
+        }
     }
     EnterState(type == PlayerPauseType::Shop ? HudMoment::Shop : HudMoment::Cinematic);
 }
