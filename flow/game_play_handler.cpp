@@ -9,6 +9,7 @@
 #include "core/services/counters_handler.h"
 #include "core/start/crash_logger.h"
 #include "core/start/provider_container.h"
+#include "core/start/scene_provider.h"
 #include "core/time/timer_provider.h"
 #include "flow/camera_manual_updater.h"
 #include "flow/damage/damage_handler.h"
@@ -101,6 +102,8 @@ Routine GamePlayHandler::StartSequence()
     _hasListeners = true;
     for (const GamePlayComposition::Listening& step : GamePlayComposition::Listeners())
         step.add(*this);
+    _leaving.Add(_container->sceneProvider().OnLeavingEvent, this, &GamePlayHandler::OnLeaving);
+    _leaving.Add(game().OnClosing, this, &GamePlayHandler::OnLeaving);
     const Task<> starting = Starting();
     while (!starting.ended())
         co_await NextFrame();
@@ -164,6 +167,16 @@ void GamePlayHandler::OnGamePlayReady()
     _container->analyticsProvider().LogGamePlayAfterReady();
 }
 
+void GamePlayHandler::OnLeaving()
+{
+    // Before the records have reached the scene, it would overwrite them with nothing.
+    if (!_isStarted)
+        return;
+    // Who still has to write into a record what has happened does it here, before all are saved.
+    _paycheckHandler->PayDelayed();
+    SilentSave();
+}
+
 void GamePlayHandler::EachFrame()
 {
     // Updaters come and go while the list is walked.
@@ -188,6 +201,7 @@ void GamePlayHandler::WhenDestroyed()
     // Not the root that runs the scene.
     if (!_machine)
         return;
+    _leaving.Clear();
     game().tweens().StopAll();
     _updaters.clear();
     _lateUpdaters.clear();

@@ -154,7 +154,11 @@ void PlayerHandler::OnDeath()
     OnPlayerDeadEvent.Raise();
 }
 
-void PlayerHandler::OnSerialize() { _playerProvider->SetHealth(GetHealth()); }
+void PlayerHandler::OnSerialize()
+{
+    // Who leaves the game as a dead man has no hospital to heal him.
+    _playerProvider->SetHealth(GetHealth() > 0 ? GetHealth() : _healthManager->maxHealth);
+}
 
 void PlayerHandler::OnDeserialize() { _healthManager->SetHealth(std::max(_playerProvider->GetHealth(), 1)); }
 
