@@ -51,18 +51,35 @@ TEST(GamePlayComposition, HandlersComeInTheirOrder)
     ExpectOrder(GamePlayComposition::Creation(),
                 {"CameraManualUpdater", "CullingHandler", "SFXManager", "PlayerHandler", "DayNightCycleHandler",
                  "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler", "PlayerWalkingCamera", "UIManager",
-                 "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController", "DailyQuestsController",
-                 "CountersHandler", "OfferImpressionProvider", "TimerController", "AdvertsGameplayController"});
+                 "GarageLoader", "SpawnLoader", "PlayerLoader", "CountersHandler", "TimerController", "Modules",
+                 "AdvertsGameplayController"});
     ExpectOrder(GamePlayComposition::Initialisation(),
                 {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "CullingHandler",
                  "DayNightCycleHandler", "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler",
-                 "GiftsController", "CountersHandler", "TimerController", "SpawnLoader", "StartupNotificationsHandler",
-                 "PlayerInputObserver", "BreakPauseProvider"});
-    ExpectOrder(GamePlayComposition::Listeners(),
-                {"PlayerMachine", "PlayerInputObserver", "StartupNotificationsHandler", "PlayerHandler", "UIManager",
-                 "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl", "CullingHandler",
-                 "PerformanceHandler", "WorldModule", "CountersHandler", "GarageLoader", "SpawnLoader", "PlayerLoader",
-                 "AdvertsGameplayController"});
+                 "CountersHandler", "TimerController", "SpawnLoader", "StartupNotificationsHandler",
+                 "PlayerInputObserver", "BreakPauseProvider", "Modules"});
+    ExpectOrder(GamePlayComposition::Listeners(), {"MiniGameMachine",
+                                                   "PlayerMachine",
+                                                   "PlayerInputObserver",
+                                                   "StartupNotificationsHandler",
+                                                   "PlayerHandler",
+                                                   "UIManager",
+                                                   "SFXManager",
+                                                   "PlayerWalkingCamera",
+                                                   "TaxiPassengersHandler",
+                                                   "PlayerVehicleSeatControl",
+                                                   "CullingHandler",
+                                                   "MissionsHandler",
+                                                   "PerformanceHandler",
+                                                   "WorldModule",
+                                                   "CountersHandler",
+                                                   "AchievementsTracker",
+                                                   "MiniGameHandler",
+                                                   "AnalyticsHandler",
+                                                   "GarageLoader",
+                                                   "SpawnLoader",
+                                                   "PlayerLoader",
+                                                   "AdvertsGameplayController"});
 }
 
 TEST_F(GamePlay, HasOneRootThatWalksItsUpdaters)
@@ -206,4 +223,18 @@ TEST_F(GamePlay, ThePhoneTakesTheViewForASelfie)
     root->playerMachine().NormalWalking();
     EXPECT_TRUE(eyes.activeAndEnabled() && !phone.activeAndEnabled());
     EXPECT_EQ(forward(), 1);
+}
+
+TEST_F(GamePlay, ShowsTheCanvasesOfThePauseThatIsStillHeld)
+{
+    const auto seen = [&](const char* canvas) { return game.world().FindObject(canvas)->activeSelf(); };
+    PlayerPause shop(root->playerMachine(), PlayerPauseType::Shop);
+    PlayerPause other(root->playerMachine(), PlayerPauseType::None);
+    EXPECT_TRUE(seen("GamePlay/DialogueScreen") && !seen("GamePlay/Hud"));
+    other.End();
+    EXPECT_FALSE(seen("GamePlay/DialogueScreen") || seen("GamePlay/Hud"));
+    EXPECT_TRUE(root->playerHandler().IsPaused());
+    shop.End();
+    EXPECT_TRUE(seen("GamePlay/Hud"));
+    EXPECT_FALSE(root->playerHandler().IsPaused());
 }

@@ -5,6 +5,7 @@
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scenarios/timeline_tracks.h"
 #include "missions/chain/missions_handler.h"
+#include "missions/missions_module.h"
 #include "platform/interface/interface.h"
 #include "player/figures/player_skin.h"
 #include "player/health/health_manager.h"
@@ -319,16 +320,16 @@ TEST_F(Scenarios, TheLastMissionEndsWithAFilmOfThePlayer)
     {
         std::string GetID() const override { return "last"; }
     } last;
-    root->missionsHandler().OnCompleteEvent.Raise(last);
+    root->missions().missionsHandler().OnCompleteEvent.Raise(last);
     Run(0.2f);
     EXPECT_FALSE(root->playerHandler().IsCutSceneActive()) << "no mission is the last yet";
 
     game.assets().Get<OutroStoryScenarioData>("OutroStoryData").finalMission = "last";
-    machine().Pause(PlayerPauseType::Shop);
-    root->missionsHandler().OnCompleteEvent.Raise(last);
+    PlayerPause shop(machine(), PlayerPauseType::Shop);
+    root->missions().missionsHandler().OnCompleteEvent.Raise(last);
     Run(1);
     EXPECT_FALSE(root->playerHandler().IsCutSceneActive()) << "he is in the shop";
-    machine().UnPause();
+    shop.End();
     Run(3);
     EXPECT_TRUE(machine().cutSceneState().isCinematicPresented());
     EXPECT_TRUE(root->playerHandler().GetActorAnimator()->object().active());
