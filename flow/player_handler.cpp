@@ -607,12 +607,21 @@ void PlayerHandler::SetCutSceneMode()
 {
     _isCutSceneActive = true;
     DisablePlayerElements();
+    ShowSigns(false);
 }
 
 void PlayerHandler::UnsetCutSceneMode()
 {
     _isCutSceneActive = false;
     EnablePlayerElements();
+    ShowSigns(true);
+}
+
+void PlayerHandler::ShowSigns(bool shown)
+{
+    const int layer = _game.layers().Mask({"UI"});
+    int& mask = _bindings.camera->layerMask;
+    mask = shown ? mask | layer : mask & ~layer;
 }
 
 REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, vehicleCamera, vehicleController, playerCamera, playerController,
