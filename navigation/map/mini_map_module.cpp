@@ -15,17 +15,18 @@ REFLECT(MiniMapManagerData, Asset)
     FIELDS(MiniMapManagerData, defaultZoom, miniMapIconSizeMultiplier, fullMapIconSizeMultiplier, highResolutionTexture,
            lowResolutionTexture, mapOpenEvent, mapCloseEvent)
 }
-REFLECT_FIELDS(MiniMapBindings, minimap, arrow, line, activeTargetHighlight, compass, searchingZoneWorldTemplate,
-               searchingZoneUiTemplate, missionTargetUiTemplate)
+REFLECT_FIELDS(MiniMapBindings, minimap, guidance, arrow, line, activeTargetHighlight, compass,
+               searchingZoneWorldTemplate, searchingZoneUiTemplate, missionTargetUiTemplate)
 
 MiniMapModule::MiniMapModule(GamePlayHandler& gamePlayHandler, const MiniMapBindings& bindings,
                              const MiniMapManagerData& data)
-    : _gamePlayHandler(gamePlayHandler), _data(data), _minimap(bindings.minimap), _arrow(bindings.arrow),
-      _line(bindings.line), _compass(bindings.compass),
+    : _gamePlayHandler(gamePlayHandler), _data(data), _minimap(bindings.minimap), _guidance(bindings.guidance),
+      _arrow(bindings.arrow), _line(bindings.line), _compass(bindings.compass),
       _mapTargets(gamePlayHandler.game(), bindings.compass, bindings.searchingZoneWorldTemplate,
                   bindings.searchingZoneUiTemplate, bindings.missionTargetUiTemplate),
       _navigator(bindings.activeTargetHighlight, bindings.arrow, bindings.line, _mapTargets)
 {
+    _mapTargets.SetZonesParent(_guidance);
 }
 
 void MiniMapModule::Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler, const PathHandler& pathHandler,
@@ -71,8 +72,21 @@ void MiniMapModule::RemoveListeners()
         _compass->RemoveListeners();
 }
 
+bool MiniMapModule::IsPlayerFree() const
+{
+    const ExplorationState& exploration = _playerMachine->explorationState();
+    return exploration.isActive() && !exploration.isPause() &&
+           (exploration.isDriving() || _playerMachine->walkingNormalState().isActive());
+}
+
 void MiniMapModule::LateUpdateFrame()
 {
+    // Whoever guides him need not know of scenes, cells and selfies.
+    if (const bool isFree = IsPlayerFree(); isFree != _guidance->activeSelf())
+    {
+        _guidance->SetActive(isFree);
+        _navigator.SetInSight(isFree);
+    }
     const auto update = [](const auto& component) {
         if (component && component->activeAndEnabled())
             component->LateUpdateFrame();

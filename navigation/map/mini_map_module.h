@@ -18,6 +18,8 @@ struct MiniMapBindings
 {
     REFLECTED(MiniMapBindings)
     Handle<MiniMapView> minimap;
+    /// Above all that guides the player through the world: arrow, line, compass, circles on the ground.
+    Handle<Object> guidance;
     Handle<NavigationArrow> arrow;
     Handle<NavigationLineRenderer> line;
     HighlightProfile* activeTargetHighlight = nullptr;
@@ -66,10 +68,13 @@ private:
     Routine FollowPlayer();
     void OnExploration();
     void OnNavigationToggle();
+    /// On foot or at the wheel, and not before a camera.
+    bool IsPlayerFree() const;
 
     GamePlayHandler& _gamePlayHandler;
     const MiniMapManagerData& _data;
     Handle<MiniMapView> _minimap;
+    Handle<Object> _guidance;
     Handle<NavigationArrow> _arrow;
     Handle<NavigationLineRenderer> _line;
     Handle<NavigationCompass> _compass;

@@ -34,6 +34,8 @@ public:
     /// Of arrow and line.
     void SetVisible(bool visible);
     void Toggle() { SetVisible(!_targetList->Visible); }
+    /// Of the outlines of its targets.
+    void SetInSight(bool inSight) { _objectHighlighter.SetInSight(inSight); }
     bool IsVisible() const { return _targetList->Visible; }
     bool IsEnabled() const { return _targetList->IsEnabled(); }
     bool IsCurrentTarget(const Handle<Object>& target) const { return _currentTarget.target == target; }
