@@ -398,15 +398,14 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              // There is no police job yet.
              root._wantedHandler->Init({*root._machine, *root._playerHandler, *root._victimsHandler,
-                                        *root._paycheckHandler, *root._pathHandler, root._spawnManager->Npc,
-                                        root._spawnManager->Car, root._spawnManager->Actor,
+                                        *root._paycheckHandler, *root._pathHandler, *root._spawnManager,
                                         root._container->configProvider(), [] { return false; }});
          }},
         {"VictimBonusHandler", [](Root& root) { root._victimBonusHandler->Init(*root._victimsHandler); }},
         {"RidersHandler",
          [](Root& root) {
              root._ridersHandler->Init(*root._playerHandler, *root._pathHandler, *root._pedestriansHandler,
-                                       root._spawnManager->Car, root._spawnManager->Actor);
+                                       *root._spawnManager);
          }},
         {"ManualSpawnerController",
          [](Root& root) {
