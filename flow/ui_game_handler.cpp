@@ -1,5 +1,7 @@
 #include "flow/ui_game_handler.h"
 
+#include "missions/chain/missions_handler.h"
+
 #include <algorithm>
 
 namespace game
@@ -24,7 +26,7 @@ void UIGameHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     _bindings.hospitalScreen->Init(playerMachine, inventoryMachine, paycheckHandler, shop, eventMachine);
     _bindings.wantedScreen->Init(gameMachine);
     _bindings.gamePlayScreen->Init(inventoryMachine, playerMachine, eventMachine, miniMapModule, playerHandler,
-                                   playerMapLimiter, immortalFeature, rentProvider);
+                                   playerMapLimiter, immortalFeature, rentProvider, missionsHandler);
     _bindings.stuntsScreen->Init(stuntsObserver, paycheckHandler);
     _bindings.vehicleScreen->Init(musicPlayer, vehicleObserver, saveMachine, eventMachine);
     _bindings.dialogueScreen->Init(playerMachine, dialogueController);

@@ -161,7 +161,8 @@ void MiniMapModule::DeactivateNavigator(const Handle<Object>& target)
         _arrow->Animate({});
     if (_line)
         _line->SetTarget({});
-    _navigator.SetVisible(_lastNavigatorState);
+    // Somebody may have wished for it meanwhile.
+    _navigator.SetVisible(_lastNavigatorState || _navigator.IsVisible());
 }
 
 void MiniMapModule::OnNavigationToggle()

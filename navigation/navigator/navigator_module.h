@@ -6,12 +6,8 @@
 #include "navigation/navigator/object_highlighter.h"
 #include "navigation/navigator/target_list.h"
 
-#include <memory>
-
 namespace game
 {
-
-using TargetListPointer = std::shared_ptr<TargetList>;
 
 /// Guides the player to one place at a time, out of a list that a mission, a job or a quest hands over.
 class NavigatorModule
@@ -75,6 +71,8 @@ private:
     Subscriptions _listListeners;
     Handle<Object> _playerTransform;
     NavigationTarget _currentTarget;
+    /// To whom arrow and line led last by this navigator.
+    Handle<Object> _guided;
     /// Of the target whose arrival was told last.
     int _lastTargetMeet = 0;
 };

@@ -191,6 +191,23 @@ TEST_F(MapTest, TheMissionWidgetEndsThePlayersMarkAndNoOther)
     EXPECT_EQ(arrow().ActiveTarget(), Handle<Object>(goal));
 }
 
+TEST_F(MapTest, WhoFollowsHisOwnMarkKeepsToItWhenAMissionMovesOn)
+{
+    map().SetMarker({30, 0, 0});
+    game.Frame(Frame);
+    const TargetListPointer list = std::make_shared<TargetList>("story");
+    Object& goal = game.world().Create("Goal");
+    goal.SetPosition({0, 0, -30});
+    list->AddTarget(goal);
+    map().navigator().Navigate(list);
+    map().navigator().SetVisible(true);
+    game.Frames(2, Frame);
+    EXPECT_EQ(arrow().ActiveTarget(), Handle<Object>(mark()->object()));
+    mark()->object().Destroy();
+    game.Frame(Frame);
+    EXPECT_EQ(arrow().ActiveTarget(), Handle<Object>(goal));
+}
+
 TEST_F(MapTest, ASecondArrowTargetLeavesTheGuidanceHidden)
 {
     Object& x = game.world().Create("X");
