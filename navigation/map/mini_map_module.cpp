@@ -72,21 +72,9 @@ void MiniMapModule::RemoveListeners()
         _compass->RemoveListeners();
 }
 
-bool MiniMapModule::IsPlayerFree() const
-{
-    const ExplorationState& exploration = _playerMachine->explorationState();
-    return exploration.isActive() && !exploration.isPause() &&
-           (exploration.isDriving() || _playerMachine->walkingNormalState().isActive());
-}
-
 void MiniMapModule::LateUpdateFrame()
 {
-    // Whoever guides him need not know of scenes, cells and selfies.
-    if (const bool isFree = IsPlayerFree(); isFree != _guidance->activeSelf())
-    {
-        _guidance->SetActive(isFree);
-        _navigator.SetInSight(isFree);
-    }
+    _navigator.SetInSight(_guidance->active());
     const auto update = [](const auto& component) {
         if (component && component->activeAndEnabled())
             component->LateUpdateFrame();

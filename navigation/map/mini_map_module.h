@@ -18,7 +18,8 @@ struct MiniMapBindings
 {
     REFLECTED(MiniMapBindings)
     Handle<MiniMapView> minimap;
-    /// Above all that guides the player through the world: arrow, line, compass, circles on the ground.
+    /// Above arrow, line, compass and circles on the ground. It is on while the player is free to walk or drive, so that
+    /// whoever guides him need not know of scenes, cells and selfies.
     Handle<Object> guidance;
     Handle<NavigationArrow> arrow;
     Handle<NavigationLineRenderer> line;
@@ -68,8 +69,6 @@ private:
     Routine FollowPlayer();
     void OnExploration();
     void OnNavigationToggle();
-    /// On foot or at the wheel, and not before a camera.
-    bool IsPlayerFree() const;
 
     GamePlayHandler& _gamePlayHandler;
     const MiniMapManagerData& _data;

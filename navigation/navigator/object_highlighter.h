@@ -4,6 +4,7 @@
 #include "platform/picture/highlight.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 namespace game
@@ -33,7 +34,8 @@ public:
     /// Out of sight the outlines are kept for later.
     void SetInSight(bool inSight)
     {
-        _isInSight = inSight;
+        if (std::exchange(_isInSight, inSight) == inSight)
+            return;
         std::erase_if(_effects, [](const Handle<HighlightEffect>& effect) { return !effect; });
         for (const Handle<HighlightEffect>& effect : _effects)
             effect->SetEnabled(inSight);

@@ -1,7 +1,6 @@
 #include "flow/event_machine.h"
 #include "navigation/map/mini_map_module.h"
 #include "navigation/objective/target_item.h"
-#include "platform/interface/desktop_controls.h"
 #include "platform/interface/widgets.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "tests/flow/game_play.h"
@@ -98,7 +97,7 @@ struct StoryObjectives : Objectives
         (isFailed ? story.OnFailedEvent : story.OnCompleteEvent).Raise(ended);
     }
     void Tick(float seconds) { story.OnTimerUpdatedEvent.Raise(story.current, seconds); }
-    std::string title() { return At("").active() ? Text("/Panel/ObjectiveTitle/Title") : ""; }
+    std::string title() { return At("").active() ? Text("/Panel/ObjectiveButton/Title") : ""; }
     std::string timer() { return Seen("/Panel/Timer") ? Text("/Panel/Timer/Title") : ""; }
     NavigatorModule& navigator() { return root->miniMapModule().navigator(); }
     /// The way is known, and the player wants to be led.
@@ -116,7 +115,7 @@ TEST_F(Objectives, ComeWithTheirNextStepAndCountdownAndLeaveWhenDone)
     const auto job = Tell(std::make_shared<Goal>("job", "wait"));
     Run(0.5f);
     EXPECT_TRUE(Seen("/Panel/Submission"));
-    EXPECT_EQ(Text("/Panel/ObjectiveTitle/Title") + "|" + Text("/Panel/Submission/Title"), "Do job|Do wait");
+    EXPECT_EQ(Text("/Panel/ObjectiveButton/Title") + "|" + Text("/Panel/Submission/Title"), "Do job|Do wait");
     events.FireTargetTimerUpdated("another", 10);
     Run(0.5f);
     EXPECT_FALSE(Seen("/Panel/Timer"));
@@ -133,11 +132,11 @@ TEST_F(Objectives, ComeWithTheirNextStepAndCountdownAndLeaveWhenDone)
     // Waits until the last one has gone.
     Tell(std::make_shared<Goal>("next"));
     Run(0.5f);
-    EXPECT_EQ(Text("/Panel/ObjectiveTitle/Title"), "Do job");
+    EXPECT_EQ(Text("/Panel/ObjectiveButton/Title"), "Do job");
     EXPECT_FALSE(Seen("/Panel/Timer"));
     Run(1.5f);
-    EXPECT_EQ(Text("/Panel/ObjectiveTitle/Title"), "Do next");
-    EXPECT_TRUE(Seen("/Panel/ObjectiveTitle"));
+    EXPECT_EQ(Text("/Panel/ObjectiveButton/Title"), "Do next");
+    EXPECT_TRUE(Seen("/Panel/ObjectiveButton"));
     EXPECT_FALSE(Seen("/Panel/Submission"));
     events.FireTargetChanged(nullptr);
     EXPECT_FALSE(At("").active());
@@ -151,8 +150,8 @@ TEST_F(Objectives, ChangeAtOnceWhileNobodySeesThem)
     Tell(job);
     Tell(std::make_shared<Goal>("next"));
     root->object().FindChild("GamePlayScreen")->SetActive(true);
-    EXPECT_EQ(Text("/Panel/ObjectiveTitle/Title"), "Do next");
-    EXPECT_TRUE(Seen("/Panel/ObjectiveTitle"));
+    EXPECT_EQ(Text("/Panel/ObjectiveButton/Title"), "Do next");
+    EXPECT_TRUE(Seen("/Panel/ObjectiveButton"));
 }
 
 TEST_F(StoryObjectives, LeadToMissionsOnceThePlayerWantsIt)
@@ -173,11 +172,7 @@ TEST_F(StoryObjectives, LeadToMissionsOnceThePlayerWantsIt)
     EXPECT_EQ(title(), "Mission m2");
     EXPECT_FALSE(isLed()) << "a talk changes nothing";
 
-    game.world().Create("Keys").Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
-    game.input().KeyDown(Key::L);
-    Run(0.1f);
-    game.input().KeyUp(Key::L);
-    Run(0.1f);
+    At("/Panel/ObjectiveButton").Find<Button>()->onClick.Raise();
     EXPECT_TRUE(isLed());
     End(true);
     Run(2);
@@ -210,7 +205,7 @@ TEST_F(StoryObjectives, GiveWayToJobsAndComeBack)
     // While the order still leaves.
     End();
     Run(4);
-    EXPECT_FALSE(Seen("/Panel/ObjectiveTitle")) << "what is over may not come back";
+    EXPECT_FALSE(Seen("/Panel/ObjectiveButton")) << "what is over may not come back";
 
     Begin("m2");
     Run(0.5f);
