@@ -74,7 +74,7 @@ void MiniMapModule::RemoveListeners()
 
 void MiniMapModule::LateUpdateFrame()
 {
-    _navigator.SetInSight(_guidance->active());
+    _navigator.SetInSight(_guidance && _guidance->active());
     const auto update = [](const auto& component) {
         if (component && component->activeAndEnabled())
             component->LateUpdateFrame();
