@@ -217,6 +217,9 @@ private:
             return;
         if (Distance(position, _position) > _settings.minCooldownDistance)
             slot.cooldownTime = clock().time() + _settings.cooldown;
+        else if (Distance(_position, current) < _settings.maxDistance)
+            // The far end of a group that is near: another unit would stand there at once.
+            return;
         Release(slot);
     }
 
