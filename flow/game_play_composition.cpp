@@ -28,6 +28,7 @@
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/taxi/taxi_settings.h"
+#include "missions/chain/missions_handler.h"
 #include "missions/missions_module.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
@@ -380,10 +381,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"WantedScreen", [](Root& root) { root.uiGameBindings.wantedScreen->Init(*root._machine); }},
         {"GamePlayScreen",
          [](Root& root) {
-             root.uiGameBindings.gamePlayScreen->Init(root._container->inventoryMachine(), *root._playerMachine,
-                                                      root._container->eventMachine(), *root._miniMapModule,
-                                                      *root._playerHandler, *root._playerMapLimiter,
-                                                      *root._playerImmortalFeature, root._shop->rentProvider());
+             root.uiGameBindings.gamePlayScreen->Init(
+                 root._container->inventoryMachine(), *root._playerMachine, root._container->eventMachine(),
+                 *root._miniMapModule, *root._playerHandler, *root._playerMapLimiter, *root._playerImmortalFeature,
+                 root._shop->rentProvider(), root._missions->missionsHandler());
          }},
         {"StuntsScreen",
          [](Root& root) {
@@ -415,7 +416,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
         {"PedestriansHandler",
          [](Root& root) {
-             root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc);
+             root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc,
+                                            *root._dayNightCycleHandler);
          }},
         {"VictimsHandler",
          [](Root& root) { root._victimsHandler->Init(root._spawnManager->Npc, root._spawnManager->Car); }},
