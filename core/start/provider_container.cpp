@@ -38,6 +38,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "jobs/collector/collector_manager_data.h"
 #include "jobs/orders/leveling_data.h"
+#include "jobs/orders/mini_game_provider.h"
 #include "jobs/orders/mini_game_service_data.h"
 #include "platform/game.h"
 #include "progression/battlepass/bp_provider.h"
@@ -143,6 +144,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
     _bpProvider = std::make_unique<BpProvider>();
+    _miniGameProvider = std::make_unique<MiniGameProvider>(*data.miniGameServiceData);
     _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
 
     _firebaseModule->Initialize();
@@ -151,6 +153,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _advertsProvider->Initialize(*_adMediationProvider, *_timeScaleProvider, *_registrationProvider, *_inventoryMachine,
                                  *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider, *_bpProvider,
                                  *_discountOfferProvider, *_gameConfigProvider, *_segmentationProvider);
+    _miniGameProvider->Initialize(*_saveMachine, *_playerProvider, *_advertsProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
     _playerProvider->Initialize();
 

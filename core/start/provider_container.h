@@ -49,6 +49,7 @@ class MediaProvider;
 class MediaServiceData;
 class MemesProvider;
 class MemoryObserverProvider;
+class MiniGameProvider;
 class MiniGameServiceData;
 class PedestriansManagerData;
 class PlatformProvider;
@@ -186,6 +187,7 @@ public:
     GameConfigProvider& gameConfigProvider() const { return Get(_gameConfigProvider); }
     AnalyticsProvider& analyticsProvider() const { return Get(_analyticsProvider); }
     BpProvider& bpProvider() const { return Get(_bpProvider); }
+    MiniGameProvider& miniGameProvider() const { return Get(_miniGameProvider); }
     MemesProvider& memesProvider() const { return Get(_memesProvider); }
 
 private:
@@ -243,6 +245,7 @@ private:
     std::unique_ptr<AnalyticsProvider> _analyticsProvider;
     std::unique_ptr<CounterObserverService> _counterObserverService;
     std::unique_ptr<BpProvider> _bpProvider;
+    std::unique_ptr<MiniGameProvider> _miniGameProvider;
     std::unique_ptr<MemesProvider> _memesProvider;
 };
 
