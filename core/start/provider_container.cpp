@@ -39,6 +39,7 @@
 #include "jobs/collector/collector_manager_data.h"
 #include "jobs/orders/leveling_data.h"
 #include "jobs/orders/mini_game_service_data.h"
+#include "missions/chain/missions_provider.h"
 #include "platform/game.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/discount/discount_offer_provider.h"
@@ -93,8 +94,13 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _playerProvider =
         std::make_unique<PlayerProvider>(*_skinProvider, _saveMachine->playerStorage(), _saveMachine->skinStorage());
     _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
-    _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *data.giftsServiceData, *_eventMachine);
-    _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(_saveMachine->questsStorage());
+    _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *_playerProvider, *data.giftsServiceData,
+                                                     *_eventMachine);
+    _missionsProvider = std::make_unique<MissionsProvider>();
+    _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
+    _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(
+        game, _saveMachine->questsStorage(), *data.dailyQuestsServiceData, *_giftsProvider, *_memesProvider,
+        *_missionsProvider, *_sessionTimerProvider, *_inventoryMachine, *_registrationProvider);
     _countersProvider = std::make_unique<CountersProvider>(_saveMachine->countersStorage());
     _breakPauseProvider = std::make_unique<BreakPauseProvider>(game, *data.breakPauseServiceData);
     _advertsProvider =
@@ -133,15 +139,24 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _gameConfigProvider = std::make_unique<GameConfigProvider>(*_segmentationProvider);
     _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
-    _bpProvider = std::make_unique<BpProvider>();
+    _battlePassProvider = std::make_unique<BpProvider>(BpServices{.game = game,
+                                                                  .saveMachine = *_saveMachine,
+                                                                  .eventMachine = *_eventMachine,
+                                                                  .inventoryMachine = *_inventoryMachine,
+                                                                  .giftsProvider = *_giftsProvider,
+                                                                  .dailyQuestsProvider = *_dailyQuestsProvider,
+                                                                  .registrationProvider = *_registrationProvider,
+                                                                  .sessionTimerProvider = *_sessionTimerProvider,
+                                                                  .countersProvider = *_countersProvider,
+                                                                  .advertsProvider = *_advertsProvider},
+                                                       *data.battlePassServiceData);
     _uniteShopProvider = std::make_unique<UniteShopProvider>(*_eventMachine, *_inventoryMachine);
-    _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
 
     _firebaseModule->Initialize();
     _gameServicesProvider->Initialize();
     _settingsProvider->Initialize(*_timeScaleProvider, *_eventMachine);
     _advertsProvider->Initialize(*_adMediationProvider, *_timeScaleProvider, *_registrationProvider, *_inventoryMachine,
-                                 *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider, *_bpProvider,
+                                 *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider, *_battlePassProvider,
                                  *_discountOfferProvider, *_gameConfigProvider, *_segmentationProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
     _playerProvider->Initialize();
@@ -193,6 +208,7 @@ void ProviderContainer::ShowStartFailure()
 void ProviderContainer::OnConfigLoaded()
 {
     _analyticsProvider->LogConfigLoad();
+    _battlePassProvider->Initialize();
     _advertsProvider->UpdateConfigDependencies();
 }
 
@@ -211,10 +227,14 @@ void ProviderContainer::WhenDestroyed()
     removeListeners(_advertsProvider);
     removeListeners(_counterObserverService);
     removeListeners(_segmentationProvider);
+    if (_dailyQuestsProvider)
+        _dailyQuestsProvider->Dispose();
     if (_consentProvider)
         _consentProvider->Dispose();
     if (_inventoryMachine)
         _inventoryMachine->Dispose();
+    if (_battlePassProvider)
+        _battlePassProvider->Dispose();
 }
 
 REFLECT(ServiceContainerData, Asset)
@@ -224,7 +244,7 @@ REFLECT(ServiceContainerData, Asset)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
-    FIELDS(ServiceContainerData, consentData, mediaServiceData)
+    FIELDS(ServiceContainerData, consentData, mediaServiceData, dailyQuestsServiceData, battlePassServiceData)
 }
 
 REFLECT(ProviderContainer, Component) {}
