@@ -25,6 +25,7 @@
 #include "flow/third_person_handler.h"
 #include "flow/weapon_saving_handler.h"
 #include "jobs/jobs_module.h"
+#include "missions/chain/missions_handler.h"
 #include "missions/missions_module.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
@@ -377,10 +378,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"WantedScreen", [](Root& root) { root.uiGameBindings.wantedScreen->Init(*root._machine); }},
         {"GamePlayScreen",
          [](Root& root) {
-             root.uiGameBindings.gamePlayScreen->Init(root._container->inventoryMachine(), *root._playerMachine,
-                                                      root._container->eventMachine(), *root._miniMapModule,
-                                                      *root._playerHandler, *root._playerMapLimiter,
-                                                      *root._playerImmortalFeature, root._shop->rentProvider());
+             root.uiGameBindings.gamePlayScreen->Init(
+                 root._container->inventoryMachine(), *root._playerMachine, root._container->eventMachine(),
+                 *root._miniMapModule, *root._playerHandler, *root._playerMapLimiter, *root._playerImmortalFeature,
+                 root._shop->rentProvider(), root._missions->missionsHandler());
          }},
         {"StuntsScreen",
          [](Root& root) {
