@@ -16,6 +16,14 @@ public:
     AmbulanceState& ambulanceState() { return _ambulanceState; }
     HunterState& hunterState() { return _hunterState; }
 
+    /// Null for what is no job of its own.
+    BaseState* GetState(MiniGameType type)
+    {
+        return type == MiniGameType::Taxi        ? &_taxiState
+               : type == MiniGameType::Ambulance ? static_cast<BaseState*>(&_ambulanceState)
+               : type == MiniGameType::Hunter    ? &_hunterState
+                                                 : nullptr;
+    }
     bool IsActive(MiniGameType type) const
     {
         return (type == MiniGameType::Taxi && _taxiState.isActive()) ||

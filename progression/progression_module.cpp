@@ -31,26 +31,27 @@ void ProgressionModule::Init(GamePlayHandler& root)
     const ProviderContainer& services = root.providerContainer();
     _giftsController->Init(services.saveMachine(), services.eventMachine(), services.advertsProvider());
     _bpHandler->Init(root.playerMachine());
-    _dailyQuestsController->Init({.gamePlayHandler = root,
-                                  .gameMachine = root.machine(),
-                                  .playerMachine = root.playerMachine(),
-                                  .miniGameMachine = root.jobs().miniGameMachine(),
-                                  .inventoryMachine = services.inventoryMachine(),
-                                  .eventMachine = services.eventMachine(),
-                                  .playerVehicleStuntsObserver = root.playerVehicleStuntsObserver(),
-                                  .playerHandler = root.playerHandler(),
-                                  .victimsHandler = root.victimsHandler(),
-                                  .missionsHandler = root.missions().missionsHandler(),
-                                  .memesProvider = services.memesProvider(),
-                                  .paycheckHandler = root.paycheckHandler(),
-                                  .giftsController = *_giftsController,
-                                  .physicsHandler = root.physicsHandler(),
-                                  .advertsProvider = services.advertsProvider(),
-                                  .itemManager = *SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game())->itemManager,
-                                  .navigator = root.miniMapModule().navigator(),
-                                  .eventActionHandler = root.eventActionHandler(),
-                                  .dailyQuestsProvider = services.dailyQuestsProvider(),
-                                  .dailyQuestsController = *_dailyQuestsController});
+    _dailyQuestsController->Init(
+        {.gamePlayHandler = root,
+         .gameMachine = root.machine(),
+         .playerMachine = root.playerMachine(),
+         .miniGameMachine = root.jobs().miniGameMachine(),
+         .inventoryMachine = services.inventoryMachine(),
+         .eventMachine = services.eventMachine(),
+         .playerVehicleStuntsObserver = root.playerVehicleStuntsObserver(),
+         .playerHandler = root.playerHandler(),
+         .victimsHandler = root.victimsHandler(),
+         .missionsHandler = root.missions().missionsHandler(),
+         .memesProvider = services.memesProvider(),
+         .paycheckHandler = root.paycheckHandler(),
+         .giftsController = *_giftsController,
+         .physicsHandler = root.physicsHandler(),
+         .advertsProvider = services.advertsProvider(),
+         .itemManager = *SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game())->itemManager,
+         .navigator = root.miniMapModule().navigator(),
+         .eventActionHandler = root.eventActionHandler(),
+         .dailyQuestsProvider = services.dailyQuestsProvider(),
+         .dailyQuestsController = *_dailyQuestsController});
 }
 
 void ProgressionModule::WhenReady(GamePlayHandler& root)

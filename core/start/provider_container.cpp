@@ -156,8 +156,9 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _gameServicesProvider->Initialize();
     _settingsProvider->Initialize(*_timeScaleProvider, *_eventMachine);
     _advertsProvider->Initialize(*_adMediationProvider, *_timeScaleProvider, *_registrationProvider, *_inventoryMachine,
-                                 *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider, *_battlePassProvider,
-                                 *_discountOfferProvider, *_gameConfigProvider, *_segmentationProvider);
+                                 *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider,
+                                 *_battlePassProvider, *_discountOfferProvider, *_gameConfigProvider,
+                                 *_segmentationProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
     _playerProvider->Initialize();
 

@@ -84,8 +84,8 @@ std::int64_t BpDataProvider::GetRemainingTime(const BpSeasonData& season) const
     const BattlePassRemoteSeason* const remote = GetRemoteSeason(season.id);
     if (!remote)
         return 0;
-    const std::int64_t seconds = Times::GetRemainingSecondsFromStartToLastDay(_services.game.clock(), remote->startedAt,
-                                                                              remote->durationDays);
+    const std::int64_t seconds =
+        Times::GetRemainingSecondsFromStartToLastDay(_services.game.clock(), remote->startedAt, remote->durationDays);
     return std::max<std::int64_t>(seconds, 0);
 }
 
@@ -290,7 +290,10 @@ bool BpDataProvider::HasQuestsAlert() const
            (bundle && !bundle->GetTrackersWithReadyRewards().empty());
 }
 
-void BpDataProvider::ClearQuestsAlert() { _services.countersProvider.WatchCounter(CountersHandler::DailyQuestsCounter); }
+void BpDataProvider::ClearQuestsAlert()
+{
+    _services.countersProvider.WatchCounter(CountersHandler::DailyQuestsCounter);
+}
 
 // ---- What the screens report
 

@@ -112,7 +112,10 @@ public:
     void ClickQuestCard(const QuestTrackerPtr& quest);
     void ClickCollect(int level, const BpLevelData& levelData, const GiftPickupItem& reward);
     void ClickNavigateToTop();
-    void ClickLevelUpgradedContinue(const BattlePassXpEvent& event) { OnLevelUpgradedContinueClickedEvent.Raise(event); }
+    void ClickLevelUpgradedContinue(const BattlePassXpEvent& event)
+    {
+        OnLevelUpgradedContinueClickedEvent.Raise(event);
+    }
     /// With the quest's experience.
     void ClickClaim(int reward) { OnQuestClaimEvent.Raise(reward); }
 

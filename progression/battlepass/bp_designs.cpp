@@ -7,8 +7,8 @@ namespace game
 {
 
 REFLECT_FIELDS(GradientDesign, direction, leftColor, rightColor, offset)
-REFLECT_FIELDS(RewardCardDesign, cornerIcon, baseColor, backgroundColor, frameColor, shadowColor, glareColor, flareColor,
-               isInteractive, isFlicking)
+REFLECT_FIELDS(RewardCardDesign, cornerIcon, baseColor, backgroundColor, frameColor, shadowColor, glareColor,
+               flareColor, isInteractive, isFlicking)
 REFLECT_FIELDS(QuestCardDesign, shadowColor, highlightColor, glareColor, baseGradient, hasCheckmark)
 REFLECT_FIELDS(DescriptionStateDesign, hasIcon)
 REFLECT_FIELDS(ShadowStateDesign, active)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/names.h"
 #include "platform/base/events.h"
 #include "platform/interface/widgets.h"
 

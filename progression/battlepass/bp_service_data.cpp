@@ -23,8 +23,8 @@ REFLECT(BpServiceData, Asset)
            premiumRewardReadyDesign)
     FIELDS(BpServiceData, questDesign, questCompleteDesign, questDynamicIconShadowDesign, questStaticIconShadowDesign,
            showOnMapInactiveDesign, progressLevelActiveDesign, progressLevelInactiveDesign)
-    FIELDS(BpServiceData, tabButtonDesign, tabButtonSelectedDesign, tabButtonWithAlertDesign, tabButtonWithoutAlertDesign,
-           currentLevelSubtitleDesign, nextLevelSubtitleDesign)
+    FIELDS(BpServiceData, tabButtonDesign, tabButtonSelectedDesign, tabButtonWithAlertDesign,
+           tabButtonWithoutAlertDesign, currentLevelSubtitleDesign, nextLevelSubtitleDesign)
 }
 
 } // namespace game

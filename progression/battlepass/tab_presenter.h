@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/names.h"
 #include "platform/data/reflection.h"
 
 #include <string>

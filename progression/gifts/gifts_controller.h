@@ -36,7 +36,10 @@ public:
     /// Presents what the player has found; he has it when he takes it.
     void Pickup(const GiftPickupItem& pickup);
     /// For all quests of a day: the same, then `onComplete`.
-    void GiveDailyQuestReward(const GiftDayItem& gift, std::function<void()> onComplete) { Present(gift, std::move(onComplete)); }
+    void GiveDailyQuestReward(const GiftDayItem& gift, std::function<void()> onComplete)
+    {
+        Present(gift, std::move(onComplete));
+    }
 
     Event<const GiftDayItem&> OnLootPickedEvent;
 

@@ -126,8 +126,8 @@ void DailyQuestsController::SkipItem(const QuestTrackerPtr& tracker)
 {
     if (!_dailyQuestsProvider.HasQuestToSkip() || !_dailyQuestsProvider.CanBeSkipped(tracker))
         return;
-    const std::string placement = AdvertsPlacements::QuestSkipPlacement(tracker->GetRule().assetName(),
-                                                                        tracker->GetProgress().GetTargetCount());
+    const std::string placement =
+        AdvertsPlacements::QuestSkipPlacement(tracker->GetRule().assetName(), tracker->GetProgress().GetTargetCount());
     _context->advertsProvider.ShowRewarded(_life, placement, [this, tracker] {
         if (_dailyQuestsProvider.SkipQuest(tracker))
             OnItemSkippedEvent.Raise(tracker);

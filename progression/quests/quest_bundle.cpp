@@ -60,9 +60,8 @@ std::vector<QuestTrackerPtr> QuestBundle::GetTrackersSortedByPriority() const
 
 std::vector<QuestTrackerPtr> QuestBundle::GetTrackersWithReadyRewards() const
 {
-    return Those(_trackers, [](const QuestTrackerPtr& tracker) {
-        return tracker->IsFinished() && !tracker->IsRewardReceived();
-    });
+    return Those(_trackers,
+                 [](const QuestTrackerPtr& tracker) { return tracker->IsFinished() && !tracker->IsRewardReceived(); });
 }
 
 std::vector<QuestTrackerPtr> QuestBundle::GetIncompleteQuestTrackers() const
@@ -76,8 +75,8 @@ int QuestBundle::GetFinishedTrackersCount() const { return int(std::ranges::coun
 
 int QuestBundle::GetReceivedTrackersCount() const
 {
-    return int(std::ranges::count_if(
-        _trackers, [](const QuestTrackerPtr& tracker) { return tracker->IsRewardReceived(); }));
+    return int(
+        std::ranges::count_if(_trackers, [](const QuestTrackerPtr& tracker) { return tracker->IsRewardReceived(); }));
 }
 
 float QuestBundle::GetProgress() const

@@ -14,7 +14,8 @@ namespace game
 
 bool QuestTrackerValidator::IsValidQuest(const BaseQuestRule& rule, int targetCount) const
 {
-    if (std::ranges::contains(ConfigProvider::config()->QuestsConfig->blackList, rule.ruleId))
+    const std::vector<std::string>& blackList = ConfigProvider::config()->QuestsConfig->blackList;
+    if (std::ranges::find(blackList, rule.ruleId) != blackList.end())
         return false;
     if (typeid(rule) == typeid(QuestLootBoxRule))
         return _giftsProvider.GetActiveLootBoxesCount() >= targetCount;

@@ -38,7 +38,8 @@ void QuestsGenerator::FillBundleFromScratch(QuestBundle& bundle, const LevelInfo
         }
         if (rule->ruleId == QuestBundle::QuestEventActionId && !hasEventAction)
             continue;
-        if (bundle.GetTrackersDifficultyCount(rule->difficulty) >= levelInfo.GetDifficultySetting(rule->difficulty).Count ||
+        if (bundle.GetTrackersDifficultyCount(rule->difficulty) >=
+                levelInfo.GetDifficultySetting(rule->difficulty).Count ||
             BundleContainsRuleType(bundle, *rule))
             continue;
         if (const QuestTrackerPtr tracker = CreateTracker(*rule))

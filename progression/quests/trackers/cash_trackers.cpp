@@ -19,10 +19,11 @@ void QuestCashTracker::Track()
     }
     else if (rule().onDrop)
     {
-        _listeners.Add(context().eventMachine.OnItemPicked.Subscribe([this, &money](const ItemObject* item, int amount) {
-            if (item == &money)
-                Earn(amount);
-        }));
+        _listeners.Add(
+            context().eventMachine.OnItemPicked.Subscribe([this, &money](const ItemObject* item, int amount) {
+                if (item == &money)
+                    Earn(amount);
+            }));
     }
     else if (rule().HasMiniGameCondition())
     {

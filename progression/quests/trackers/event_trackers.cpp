@@ -23,7 +23,10 @@ void QuestMiniGameOrderTracker::Track()
     }));
 }
 
-bool QuestMissionCountTracker::HasTargetContext() const { return context().missionsHandler.GetCurrentMission() != nullptr; }
+bool QuestMissionCountTracker::HasTargetContext() const
+{
+    return context().missionsHandler.GetCurrentMission() != nullptr;
+}
 
 void QuestMissionCountTracker::Track()
 {

@@ -2,6 +2,7 @@
 
 #include "core/saving/world_id.h"
 #include "core/texts/ln.h"
+#include "flow/damage/destructible.h"
 #include "flow/damage/physics_handler.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
@@ -33,9 +34,9 @@ bool IsDeedOfPlayer(const QuestContext& context, const TRule& rule, const Handle
 
 std::string QuestKillerTracker::GetTitle() const
 {
-    return rule().weapon ? Ln::Get(_game, rule().title, GetProgress().GetTargetCount(),
-                                   rule().weapon->GetNameTranslation(_game))
-                         : BaseQuestTracker::GetTitle();
+    return rule().weapon
+               ? Ln::Get(_game, rule().title, GetProgress().GetTargetCount(), rule().weapon->GetNameTranslation(_game))
+               : BaseQuestTracker::GetTitle();
 }
 
 const Sprite* QuestKillerTracker::GetExtraIcon() const { return rule().weapon ? rule().weapon->itemIcon : nullptr; }
@@ -50,7 +51,8 @@ void QuestKillerTracker::Track()
 {
     StaticSpawners* const spawners = context().gamePlayHandler.staticSpawners();
     _groupTransform = rule().group && spawners ? spawners->gangsters().ActivateGroup(*rule().group) : Handle<Object>();
-    _listeners.Add(context().victimsHandler.OnVictimDetected.Subscribe([this](IRoleVictim& victim) { OnVictim(victim); }));
+    _listeners.Add(
+        context().victimsHandler.OnVictimDetected.Subscribe([this](IRoleVictim& victim) { OnVictim(victim); }));
 }
 
 void QuestKillerTracker::OnVictim(const IRoleVictim& victim)

@@ -41,17 +41,12 @@ MiniGameType QuestPlayTimeRule::GetMiniGameType() const
 {
     switch (gameState)
     {
-    case GameActivity::Taxi:
-        return MiniGameType::Taxi;
-    case GameActivity::Hunter:
-        return MiniGameType::Hunter;
-    case GameActivity::Kitchen:
-        return MiniGameType::Kitchen;
-    case GameActivity::Ambulance:
-        return MiniGameType::Ambulance;
+    case GameActivity::Taxi: return MiniGameType::Taxi;
+    case GameActivity::Hunter: return MiniGameType::Hunter;
+    case GameActivity::Kitchen: return MiniGameType::Kitchen;
+    case GameActivity::Ambulance: return MiniGameType::Ambulance;
     case GameActivity::Any:
-    case GameActivity::Wanted:
-        break;
+    case GameActivity::Wanted: break;
     }
     return MiniGameType::None;
 }
