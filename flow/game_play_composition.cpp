@@ -413,7 +413,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
         {"PedestriansHandler",
          [](Root& root) {
-             root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc);
+             root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc,
+                                            *root._dayNightCycleHandler);
          }},
         {"VictimsHandler",
          [](Root& root) { root._victimsHandler->Init(root._spawnManager->Npc, root._spawnManager->Car); }},

@@ -5,6 +5,7 @@
 #include "flow/damage/damage_manager_data.h"
 #include "flow/damage/effects_handler.h"
 #include "flow/event_machine.h"
+#include "flow/inventory/inventory_machine.h"
 #include "flow/machines/game_machine.h"
 #include "jobs/mini_game_clients.h"
 #include "jobs/mini_game_machine.h"
@@ -21,6 +22,7 @@
 #include "player/health/player_immortal_feature.h"
 #include "player/movement/player_controller.h"
 #include "shop/player_provider.h"
+#include "shop/products/inventory_mapper_provider.h"
 #include "shop/skins/skin_provider.h"
 #include "tests/vehicles/plain_vehicle.h"
 
@@ -89,7 +91,10 @@ struct Players : testing::Test
     PlayerLoader loader{storage};
     Storage<SkinStorage> skinStorage{game, "skin.storage"};
     SkinProvider skins{skinStorage, game.assets().Get<SkinServiceData>("SkinServiceData")};
-    PlayerProvider provider{skins, storage, skinStorage};
+    Storage<InventoryData> inventoryStorage{game, "inventory.storage"};
+    InventoryMachine inventory{inventoryStorage, game.assets().Get<InventorySettings>("InventorySettings")};
+    InventoryMapperProvider mapper{game.assets().Get<InventoryMapperData>("InventoryMapperData")};
+    PlayerProvider provider{inventory, mapper, skins, storage, skinStorage, inventoryStorage};
     WorkerSettings waterWorker;
     PlayerMapLimiterSettings waterSettings;
     PlayerMapLimiterBindings waterBindings{game.world().Create("WaterLine")};

@@ -10,6 +10,7 @@
 #include "progression/quests/daily_quests_provider.h"
 #include "progression/rewards/gifts_provider.h"
 #include "shop/player_provider.h"
+#include "shop/products/inventory_mapper_provider.h"
 #include "shop/skins/skin_provider.h"
 
 namespace game
@@ -22,7 +23,8 @@ struct BattlePassServices
                        const RegistrationProvider& registration, AdvertsProvider& adverts)
         : events(game, eventsSettings),
           skins(saves.skinStorage(), game.assets().Get<SkinServiceData>("SkinServiceData")),
-          player(skins, saves.playerStorage(), saves.skinStorage()),
+          mapper(game.assets().Get<InventoryMapperData>("InventoryMapperData")),
+          player(inventory, mapper, skins, saves.playerStorage(), saves.skinStorage(), saves.inventoryStorage()),
           gifts(game, inventory, player, game.assets().Get<GiftsServiceData>("GiftsServiceData"), events),
           memes(saves.memesStorage(), events),
           quests(game, saves.questsStorage(), game.assets().Get<DailyQuestsServiceData>("DailyQuestsServiceData"),
@@ -36,6 +38,7 @@ struct BattlePassServices
     EventsSettings eventsSettings;
     EventMachine events;
     SkinProvider skins;
+    InventoryMapperProvider mapper;
     PlayerProvider player;
     GiftsProvider gifts;
     MissionsProvider missions;

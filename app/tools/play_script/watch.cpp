@@ -43,8 +43,11 @@ public:
             }));
         };
         SpawnManager& spawned = _script.root().spawnManager();
-        std::printf("  %d people and %d cars within %.0f m\n", count(spawned.Npc.All()), count(spawned.Car.All()),
-                    Around);
+        const auto inView = std::ranges::count_if(spawned.Npc.All(), [&](const auto& unit) {
+            return unit->isSpawned() && IsInSight(unit->position(), "Characters");
+        });
+        std::printf("  %d people and %d cars within %.0f m; %d people in view\n", count(spawned.Npc.All()),
+                    count(spawned.Car.All()), Around, int(inView));
     }
 
 private:
