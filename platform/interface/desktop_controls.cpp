@@ -187,7 +187,12 @@ void DesktopControls::Look(Vector2 movement)
 }
 
 REFLECT_FIELDS(KeyControl, key, control)
-REFLECT_FIELDS(KeyLabel, key, text, sprite)
+
+REFLECT(KeyLabel)
+{
+    FIELDS(KeyLabel, key, text)
+    type.Field("sprite", &KeyLabel::sprite).Optional();
+}
 
 REFLECT(DesktopTable, Asset)
 {

@@ -189,11 +189,13 @@ const UiDrawing& Interface::Draw()
             if (placed != _placed.end())
                 DrawHint(hint, *placed);
         }
-        _pen.SetClip(screen);
-        _pen.SetOpacity(1);
         for (const auto& [place, text] : _shownOnce)
+        {
+            _pen.SetClip(screen);
+            _pen.SetOpacity(1);
             _pen.Text({}, {place.x, screen.height - place.y - place.height, place.width, place.height}, text,
                       {.size = 64, .alignment = TextAlignment::Left, .color = {}});
+        }
     }
     return _drawing;
 }
