@@ -154,7 +154,11 @@ void PlayerHandler::OnDeath()
     OnPlayerDeadEvent.Raise();
 }
 
-void PlayerHandler::OnSerialize() { _playerProvider->SetHealth(GetHealth()); }
+void PlayerHandler::OnSerialize()
+{
+    // Who leaves the game as a dead man has no hospital to heal him.
+    _playerProvider->SetHealth(GetHealth() > 0 ? GetHealth() : _healthManager->maxHealth);
+}
 
 void PlayerHandler::OnDeserialize() { _healthManager->SetHealth(std::max(_playerProvider->GetHealth(), 1)); }
 
@@ -190,6 +194,11 @@ Vector3 PlayerHandler::GetDirection() const
 }
 
 Vector3 PlayerHandler::GetGroundPosition() const { return _collisions->groundHit.point; }
+
+Vector3 PlayerHandler::GetFeetPosition() const
+{
+    return _playerTransform->position() - Vector3::Up * (_bindings.playerController->characterController->height() / 2);
+}
 
 int PlayerHandler::GetHealth() const { return _healthManager ? _healthManager->health() : 0; }
 
@@ -246,9 +255,7 @@ void PlayerHandler::SyncActorWithBody()
     // The last look at the ground found none for who died in the air.
     const RayHit ground = _game.physics().Ray(_playerTransform->position(), -Vector3::Up, HighestFall,
                                               _game.layers().Mask(_collisions->groundLayer));
-    const CharacterController& capsule = *_bindings.playerController->characterController;
-    MoveActor(ground ? ground.point : _playerTransform->position() - Vector3::Up * (capsule.height() / 2),
-              _bodyTransform->rotation());
+    MoveActor(ground ? ground.point : GetFeetPosition(), _bodyTransform->rotation());
 }
 
 void PlayerHandler::SetActorScenarioPosition(const Object& point, ActorScenarioType type)
@@ -485,7 +492,9 @@ void PlayerHandler::OnExitRequest(VehicleExitReason reason)
 {
     if (!_currentVehicle || !_currentVehicle->CanExit())
         return;
-    _leftVehicle = _currentVehicle->GetVehicleGo();
+    // Who gets a better vehicle in the same place is not hurt by the speed of the old one.
+    if (reason != VehicleExitReason::MiniGameVehicleReplace)
+        _leftVehicle = _currentVehicle->GetVehicleGo();
     const Handle<Body> body = _currentVehicle->GetVehicle()->GetRigidBody();
     _exitVelocity = body ? body->velocity() : Vector3::Zero;
     ExitVehicle(reason, true);
@@ -603,12 +612,21 @@ void PlayerHandler::SetCutSceneMode()
 {
     _isCutSceneActive = true;
     DisablePlayerElements();
+    ShowSigns(false);
 }
 
 void PlayerHandler::UnsetCutSceneMode()
 {
     _isCutSceneActive = false;
     EnablePlayerElements();
+    ShowSigns(true);
+}
+
+void PlayerHandler::ShowSigns(bool shown)
+{
+    const int layer = _game.layers().Mask({"UI"});
+    int& mask = _bindings.camera->layerMask;
+    mask = shown ? mask | layer : mask & ~layer;
 }
 
 REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, vehicleCamera, vehicleController, playerCamera, playerController,

@@ -38,7 +38,9 @@
 #include "flow/inventory/inventory_machine.h"
 #include "jobs/collector/collector_manager_data.h"
 #include "jobs/orders/leveling_data.h"
+#include "jobs/orders/mini_game_provider.h"
 #include "jobs/orders/mini_game_service_data.h"
+#include "missions/chain/missions_provider.h"
 #include "platform/game.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/discount/discount_offer_provider.h"
@@ -50,6 +52,7 @@
 #include "shop/player_service_data.h"
 #include "shop/products/iap_provider.h"
 #include "shop/products/inventory_mapper_provider.h"
+#include "shop/products/shop_provider.h"
 #include "shop/rent/rent_service_data.h"
 #include "shop/screen/unite_shop_provider.h"
 #include "shop/skins/skin_provider.h"
@@ -90,11 +93,17 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _saveMachine->UpdateAll();
     _registrationProvider = std::make_unique<RegistrationProvider>(game);
     _skinProvider = std::make_unique<SkinProvider>(_saveMachine->skinStorage(), *data.skinServiceData);
-    _playerProvider =
-        std::make_unique<PlayerProvider>(*_skinProvider, _saveMachine->playerStorage(), _saveMachine->skinStorage());
+    _playerProvider = std::make_unique<PlayerProvider>(*_inventoryMachine, *_inventoryMapperProvider, *_skinProvider,
+                                                       _saveMachine->playerStorage(), _saveMachine->skinStorage(),
+                                                       _saveMachine->inventoryStorage());
     _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
-    _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *data.giftsServiceData, *_eventMachine);
-    _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(_saveMachine->questsStorage());
+    _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *_playerProvider, *data.giftsServiceData,
+                                                     *_eventMachine);
+    _missionsProvider = std::make_unique<MissionsProvider>();
+    _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
+    _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(
+        game, _saveMachine->questsStorage(), *data.dailyQuestsServiceData, *_giftsProvider, *_memesProvider,
+        *_missionsProvider, *_sessionTimerProvider, *_inventoryMachine, *_registrationProvider);
     _countersProvider = std::make_unique<CountersProvider>(_saveMachine->countersStorage());
     _breakPauseProvider = std::make_unique<BreakPauseProvider>(game, *data.breakPauseServiceData);
     _advertsProvider =
@@ -124,25 +133,43 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _mediaProvider = std::make_unique<MediaProvider>(game.device(), *data.mediaServiceData);
     _screenShareProvider = std::make_unique<ScreenShareProvider>(game, *data.mediaServiceData);
     _memoryObserverProvider = std::make_unique<MemoryObserverProvider>(game.process());
-    _iapProvider = std::make_unique<IAPProvider>();
-    _discountOfferProvider = std::make_unique<DiscountOfferProvider>();
+    _iapProvider = std::make_unique<IAPProvider>(*_saveMachine, *_inventoryMachine, *_eventMachine, *_playerProvider,
+                                                 *_inventoryMapperProvider);
+    _discountOfferProvider = std::make_unique<DiscountOfferProvider>(game, *data.discountOfferServiceData,
+                                                                     _saveMachine->discountOfferStorage(),
+                                                                     *_inventoryMachine, *_sessionTimerProvider);
     _eventActionProvider = std::make_unique<EventActionProvider>(*data.eventActionServiceData);
-    _segmentationProvider =
-        std::make_unique<SegmentationProvider>(game, *_sessionTimerProvider, *_configProvider, *_registrationProvider,
-                                               _saveMachine->segmentationStorage(), *_advertsProvider, *_iapProvider);
+    _shopProvider =
+        std::make_unique<ShopProvider>(game, *_iapProvider, *_advertsProvider, _saveMachine->unlockStorage(),
+                                       *data.shopData, *_inventoryMachine, *_timerProvider, *_discountOfferProvider);
+    _uniteShopProvider = std::make_unique<UniteShopProvider>(*_shopProvider, *_eventMachine);
+    _segmentationProvider = std::make_unique<SegmentationProvider>(
+        game, *_sessionTimerProvider, *_configProvider, *_registrationProvider, _saveMachine->segmentationStorage(),
+        *_advertsProvider, _iapProvider->OnProductPurchaseCompleteEvent);
     _gameConfigProvider = std::make_unique<GameConfigProvider>(*_segmentationProvider);
     _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
-    _bpProvider = std::make_unique<BpProvider>();
-    _uniteShopProvider = std::make_unique<UniteShopProvider>(*_eventMachine, *_inventoryMachine);
-    _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
+    _battlePassProvider = std::make_unique<BpProvider>(BpServices{.game = game,
+                                                                  .saveMachine = *_saveMachine,
+                                                                  .eventMachine = *_eventMachine,
+                                                                  .inventoryMachine = *_inventoryMachine,
+                                                                  .giftsProvider = *_giftsProvider,
+                                                                  .dailyQuestsProvider = *_dailyQuestsProvider,
+                                                                  .registrationProvider = *_registrationProvider,
+                                                                  .sessionTimerProvider = *_sessionTimerProvider,
+                                                                  .countersProvider = *_countersProvider,
+                                                                  .advertsProvider = *_advertsProvider},
+                                                       *data.battlePassServiceData);
+    _miniGameProvider = std::make_unique<MiniGameProvider>(*data.miniGameServiceData);
 
     _firebaseModule->Initialize();
     _gameServicesProvider->Initialize();
     _settingsProvider->Initialize(*_timeScaleProvider, *_eventMachine);
     _advertsProvider->Initialize(*_adMediationProvider, *_timeScaleProvider, *_registrationProvider, *_inventoryMachine,
-                                 *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider, *_bpProvider,
-                                 *_discountOfferProvider, *_gameConfigProvider, *_segmentationProvider);
+                                 *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider,
+                                 *_battlePassProvider, *_discountOfferProvider, *_gameConfigProvider,
+                                 *_segmentationProvider);
+    _miniGameProvider->Initialize(*_saveMachine, *_playerProvider, *_advertsProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
     _playerProvider->Initialize();
 
@@ -193,6 +220,8 @@ void ProviderContainer::ShowStartFailure()
 void ProviderContainer::OnConfigLoaded()
 {
     _analyticsProvider->LogConfigLoad();
+    _battlePassProvider->Initialize();
+    _discountOfferProvider->Initialize();
     _advertsProvider->UpdateConfigDependencies();
 }
 
@@ -211,10 +240,14 @@ void ProviderContainer::WhenDestroyed()
     removeListeners(_advertsProvider);
     removeListeners(_counterObserverService);
     removeListeners(_segmentationProvider);
+    if (_dailyQuestsProvider)
+        _dailyQuestsProvider->Dispose();
     if (_consentProvider)
         _consentProvider->Dispose();
     if (_inventoryMachine)
         _inventoryMachine->Dispose();
+    if (_battlePassProvider)
+        _battlePassProvider->Dispose();
 }
 
 REFLECT(ServiceContainerData, Asset)
@@ -224,7 +257,8 @@ REFLECT(ServiceContainerData, Asset)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
-    FIELDS(ServiceContainerData, consentData, mediaServiceData)
+    FIELDS(ServiceContainerData, consentData, mediaServiceData, shopData, discountOfferServiceData,
+           dailyQuestsServiceData, battlePassServiceData)
 }
 
 REFLECT(ProviderContainer, Component) {}

@@ -7,6 +7,7 @@
 #include "flow/inventory/items.h"
 #include "flow/machines/game_machine.h"
 #include "flow/scenarios/dialogue_controller.h"
+#include "navigation/navigator/navigation_line_renderer.h"
 #include "platform/interface/interface.h"
 #include "platform/interface/widgets.h"
 #include "platform/people/npc.h"
@@ -92,6 +93,25 @@ void Aim(Script& script, Words& words)
         script.TurnTowards(goal->position() + Vector3{0, 1.2f, 0});
 }
 
+/// Along the line on the ground, as long as there is one. Tells where it ends, or where he is stuck.
+void Follow(Script& script, Words& words)
+{
+    const double end = script.game.clock().exactUnscaledTime() + double(words.Number());
+    script.Press("W", true);
+    for (; script.game.clock().exactUnscaledTime() < end; script.Frame())
+    {
+        const Handle<NavigationLineRenderer> line = script.game.world().Find<NavigationLineRenderer>();
+        if (!line)
+            break;
+        const Vector3 next = line->lineRenderer->points[1];
+        script.TurnTowards({next.x, script.player().GetPosition().y, next.z});
+    }
+    script.Press("W", false);
+    script.Run(0.3);
+    const Vector3 at = script.player().GetPosition();
+    std::printf("  %.1f %.1f\n", double(at.x), double(at.z));
+}
+
 void Put(Script& script, Words& words)
 {
     Object& object = script.Nearest(words.Text());
@@ -135,6 +155,16 @@ void Kill(Script& script, Words& words)
             return mind->Damage(1000, TargetType::Player, script.player().GetAttacker());
     }
     throw std::runtime_error("nobody is called " + name);
+}
+
+void Hurt(Script& script, Words& words)
+{
+    const float share = words.Number() / 100;
+    const Handle<IEnterableVehicle> vehicle = script.player().GetCurrentVehicle();
+    if (!vehicle)
+        return script.player().SetHealthPercent(share);
+    IDamage& damage = *vehicle->GetDamageSystem();
+    damage.DoDamage(damage.GetHealth() - int(float(damage.GetMaxHealth()) * share), nullptr, false);
 }
 
 void Hear(Script& script, Words& words)
@@ -246,6 +276,7 @@ constexpr Command List[] = {
          const Vector3 place = Place(script, words);
          script.Go(place, double(words.Number(30)));
      }},
+    {"follow", "S", "walks along the line on the ground", Follow},
     {"drive", "X Z [S]", "the same at the wheel",
      [](Script& script, Words& words) {
          const Vector3 place = Place(script, words);
@@ -260,6 +291,11 @@ constexpr Command List[] = {
      }},
     {"give", "ITEM [N]", "by the name of its asset", Give},
     {"stars", "N", "raises the wanted level by so many", RaiseStars},
+    {"hurt", "PERCENT", "leaves his vehicle so much health, on foot himself", Hurt},
+    {"later", "HOURS", "lets the wall clock jump ahead",
+     [](Script& script, Words& words) {
+         script.game.clock().SetUnixTime(script.game.clock().unixTime() + std::int64_t(words.Number() * 3600));
+     }},
     {"kill", "NAME", "the nearest person whose name begins so, by the player's hand", Kill},
     {"hear", "TEXT...", "lines that somebody says, by their names in the texts", Hear},
 

@@ -21,8 +21,8 @@
 #include "progression/gifts/gifts_controller.h"
 #include "progression/rewards/gifts_provider.h"
 #include "shop/offers/offer_impression_provider.h"
-#include "shop/products/iap_provider.h"
 #include "tests/core/configured_game.h"
+#include "tests/progression/battle_pass_services.h"
 #include "tests/temporary_folder.h"
 
 #include <gtest/gtest.h>
@@ -43,7 +43,7 @@ public:
     void Start()
     {
         Configure();
-        segmentation.emplace(game, session, *config, registration, saves.segmentationStorage(), adverts, shop);
+        segmentation.emplace(game, session, *config, registration, saves.segmentationStorage(), adverts, purchases);
         rules.emplace(*segmentation);
         adverts.Initialize(mediation, time, registration, inventory, resolution, breakPause, session, battlePass,
                            discountOffer, *rules, *segmentation);
@@ -94,12 +94,14 @@ public:
     ScreenResolutionData resolutionData;
     ScreenResolutionProvider resolution{game.screen(), resolutionData};
     BreakPauseProvider breakPause{game, game.assets().Get<BreakPauseServiceData>("BreakPauseServiceData")};
-    BpProvider battlePass;
-    DiscountOfferProvider discountOffer;
-    IAPProvider shop;
+    DiscountOfferServiceData noDiscounts;
+    DiscountOfferProvider discountOffer{game, noDiscounts, saves.discountOfferStorage(), inventory, session};
+    Event<const ProductItemData*, const StoreProduct*> purchases;
     AdMediationServiceComponent& sdk = game.world().Create("Sdk").Add<AdMediationServiceComponent>();
     AdMediationProvider mediation{sdk, registration};
     AdvertsProvider adverts{game, saves.advertsStorage(), data.adverts};
+    BattlePassServices progression{game, saves, inventory, session, registration, adverts};
+    BpProvider& battlePass = progression.battlePass;
     std::optional<SegmentationProvider> segmentation;
     std::optional<GameConfigProvider> rules;
     std::string trace;
@@ -450,10 +452,8 @@ public:
         return game.world().Find<BreakPauseScreen>()->object().FindChild(path)->Find<Label>()->text();
     }
 
-    EventsSettings eventsSettings;
-    EventMachine events{game, eventsSettings};
-    GiftsProvider giftsProvider{game, inventory, game.assets().Get<GiftsServiceData>("GiftsServiceData"), events};
-    GiftsController gifts{game, giftsProvider};
+    EventMachine& events = progression.events;
+    GiftsController gifts{game, progression.gifts};
     OfferImpressionProvider offers;
     AdvertsGameplayController city{game, adverts, gifts, breakPause, offers, events};
     std::optional<LootData> card;

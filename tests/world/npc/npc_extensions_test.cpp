@@ -108,6 +108,17 @@ TEST_F(Somebody, IsRunOverByEveryKindOfVehicle)
     }
 }
 
+TEST_F(Somebody, StaysWhereACarIsPutOnHim)
+{
+    const Vector3 start = npc.object().position();
+    Object& car = game.world().Instantiate(*game.assets().FindTemplate("Sedan"), start + Vector3{20, 0.65f, 0}, {});
+    game.Frames(30, Frame);
+    car.SetPosition(start + Vector3{0, 0.65f, 0});
+    game.Frames(60, Frame);
+    EXPECT_LT(Distance(npc.object().position(), start), 3);
+    EXPECT_EQ(damage.GetHealth(), 100);
+}
+
 TEST_F(Somebody, IsHurtByWhatIsHurledAtHimFromAnySide)
 {
     for (const float side : {0.0f, 90.0f, 180.0f, 270.0f})

@@ -209,7 +209,8 @@ TEST_F(Wanted, PoliceComeFromBehindAndArrest)
 TEST_F(Wanted, OthersComeForThoseLeftBehindUntilNobodyKeepsUp)
 {
     game.world().Create("Ways").Add<NavMeshes>();
-    Configure(R"({"units":["Officer"],"count":2})", R"("wantedForceKillsCount":9,"arrestStartDelayTime":0,"vanishStartDelayTime":0)");
+    Configure(R"({"units":["Officer"],"count":2})",
+              R"("wantedForceKillsCount":9,"arrestStartDelayTime":0,"vanishStartDelayTime":0)");
     Kill("Bruno");
     Wait(0.5f);
     const auto& police = root->wantedHandler().pedestrians();
@@ -233,6 +234,15 @@ TEST_F(Wanted, OthersComeForThoseLeftBehindUntilNobodyKeepsUp)
         Wait(0.6f);
     }
     EXPECT_EQ(countFar(), 2) << "he gets away";
+}
+
+TEST_F(Wanted, ResourcesOfTheSameKindAddUp)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    Configure(R"({"units":["Officer"],"count":1},{"units":["Officer"],"count":2})");
+    Kill("Bruno");
+    Wait(1.2f);
+    EXPECT_EQ(root->wantedHandler().pedestrians().size(), 3u);
 }
 
 TEST_F(Wanted, WhoLiesWhenTheHuntEndsStopsItWhenHeIsUp)
