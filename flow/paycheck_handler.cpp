@@ -89,11 +89,7 @@ void PaycheckHandler::Do(PaymentType type, const std::string& placement, Action 
 {
     if (type == PaymentType::Simple)
         return step();
-    // The scene may have ended behind the advert, and this with it.
-    ShowRewarded(placement, [root = Handle<GamePlayHandler>(_root), step = std::move(step)] {
-        if (root)
-            step();
-    });
+    ShowRewarded(_root.life(), placement, std::move(step));
 }
 
 void PaycheckHandler::TryPayMoney(int amount, PaymentService service, PaymentType type, const Action& onSuccess)
@@ -207,14 +203,14 @@ void PaycheckHandler::OnHardTransaction(const std::string& item, int amount)
 
 // ---- Adverts
 
-void PaycheckHandler::ShowInterstitial(const std::string& placement, Action onComplete)
+void PaycheckHandler::ShowInterstitial(const Life& owner, const std::string& placement, Action onComplete)
 {
-    _adverts.ShowInterstitial(placement, std::move(onComplete), InterStyle::Gift);
+    _adverts.ShowInterstitial(owner, placement, std::move(onComplete), InterStyle::Gift);
 }
 
-bool PaycheckHandler::ShowRewarded(const std::string& placement, Action onReward, Action onCancel)
+bool PaycheckHandler::ShowRewarded(const Life& owner, const std::string& placement, Action onReward, Action onCancel)
 {
-    return _adverts.ShowRewarded(placement, std::move(onReward), std::move(onCancel));
+    return _adverts.ShowRewarded(owner, placement, std::move(onReward), std::move(onCancel));
 }
 
 REFLECT(PaycheckManagerData, Asset)

@@ -99,6 +99,8 @@ public:
     /// Tells the player when it is not enough.
     bool VerifyMoneyPayment(int amount);
 
+    // What follows a success may wait for an advert. It never outlives the scene; a caller that may end earlier guards it.
+
     void TryPurchaseSimple(const PurchasableObject& item, const Action& onSuccess = {});
     void TryPurchaseWithDiscount(const PurchasableObject& item, const Action& onSuccess = {});
     /// Without a look at the balance.
@@ -120,9 +122,9 @@ public:
     void OnSoftTransaction(const std::string& item, int amount);
     void OnHardTransaction(const std::string& item, int amount);
 
-    void ShowInterstitial(const std::string& placement, Action onComplete);
-    /// False when the request was not taken: then neither action comes.
-    bool ShowRewarded(const std::string& placement, Action onReward, Action onCancel = {});
+    /// Both as the adverts' own: nothing is called after the owner's life.
+    void ShowInterstitial(const Life& owner, const std::string& placement, Action onComplete);
+    bool ShowRewarded(const Life& owner, const std::string& placement, Action onReward, Action onCancel = {});
 
 private:
     struct Paycheck

@@ -54,12 +54,7 @@ void SkinCustomizationHandler::UpdateFrame()
 void SkinCustomizationHandler::OnClosed()
 {
     _services->advertsProvider.ShowInterstitial(
-        "skin_select_close",
-        [this, life = Life(_life)] {
-            if (life.alive())
-                FinishCustomization();
-        },
-        InterStyle::Gift);
+        _life, "skin_select_close", [this] { FinishCustomization(); }, InterStyle::Gift);
 }
 
 void SkinCustomizationHandler::FinishCustomization()

@@ -127,9 +127,13 @@ void UIGameHandler::OnCinematic(Cinematic cinematic)
 
 void UIGameHandler::OnPause(PlayerPauseType type)
 {
-    _stateAfterPause = _lastState;
-    for (IPausable* const screen : _pausables)
-        screen->Pause();
+    // Of several pauses another may have come to the front.
+    if (!_stateAfterPause)
+    {
+        _stateAfterPause = _lastState;
+        for (IPausable* const screen : _pausables)
+            screen->Pause();
+    }
     const CanvasesState* const own = _bindings.pauseCanvasesState.Find(type);
     EnterState(own ? *own : _bindings.cinematic);
 }

@@ -125,7 +125,7 @@ void AdvertsProvider::SubscribeAds()
     _listeners.Add(sdk.OnRvAdDisplayFailedEvent.Subscribe([this](Unit unit, AdvertError error, Info) {
         OnDisplayFailed(_rewarded);
         if (_request.onCancel)
-            Post(std::move(_request.onCancel));
+            _game.dispatcher().Post(_request.owner, std::move(_request.onCancel));
         _request = {};
         Post([this, unit, error] { OnRewardedFailedEvent.Raise(unit, -1, error.code); });
         Post([this] { Load(_rewarded); });
@@ -193,7 +193,7 @@ bool AdvertsProvider::IsRewardedAvailable() const
     return _initialized && _game.adverts().IsLoaded(AdvertKind::Rewarded, _data.rewarded);
 }
 
-bool AdvertsProvider::ShowRewarded(const std::string& placement, std::function<void()> onRewarded,
+bool AdvertsProvider::ShowRewarded(const Life& owner, const std::string& placement, std::function<void()> onRewarded,
                                    std::function<void()> onRewardedCancel)
 {
     if (!_initialized)
@@ -205,7 +205,7 @@ bool AdvertsProvider::ShowRewarded(const std::string& placement, std::function<v
     if (_lastRewardedTime && time <= *_lastRewardedTime + RewardedTimeout)
         return false;
     _lastRewardedTime = time;
-    _request = {placement, std::move(onRewarded), std::move(onRewardedCancel)};
+    _request = {owner, placement, std::move(onRewarded), std::move(onRewardedCancel)};
     OnRewardedStartedEvent.Raise(placement);
     Show(_rewarded);
     return true;
@@ -228,7 +228,7 @@ void AdvertsProvider::OnRewardedHidden(const AdvertInfo& info)
     // From here on the request belongs to the advert that has gone: the next one may be made at any time.
     RewardedRequest closed = std::exchange(_request, {});
     if (std::function<void()>& answer = closed.earned ? closed.onRewarded : closed.onCancel)
-        Post(std::move(answer));
+        _game.dispatcher().Post(closed.owner, std::move(answer));
     Post([this, info, closed] { CloseRewarded(closed, info); });
     Post([this, info] { Report(OnAdHiddenEvent, AdFormatType::Rewarded, info); });
     Post([this, earned = closed.earned] {
@@ -251,10 +251,16 @@ void AdvertsProvider::CloseRewarded(const RewardedRequest& request, const Advert
 
 // ---- Interstitials
 
-void AdvertsProvider::ShowInterstitial(const std::string& placement, std::function<void()> onClosed, InterStyle style)
+void AdvertsProvider::ShowInterstitial(const Life& owner, const std::string& placement, std::function<void()> onClosed,
+                                       InterStyle style)
 {
     if (onClosed)
-        Post(std::move(onClosed));
+        _game.dispatcher().Post(owner, std::move(onClosed));
+    ShowInterstitial(placement, style);
+}
+
+void AdvertsProvider::ShowInterstitial(const std::string& placement, InterStyle style)
+{
     if (!_initialized)
         return OnInterstitialStartedUninitializedEvent.Raise(placement);
     const InterStyle allowed = style & ConfigProvider::config()->AdConfig.InterstitialStyles;

@@ -5,6 +5,7 @@
 #include "core/saving/records.h"
 #include "core/saving/storage.h"
 #include "core/time/time_scale_provider.h"
+#include "platform/base/life.h"
 #include "platform/base/math.h"
 #include "platform/services/adverts.h"
 
@@ -28,6 +29,13 @@ class SessionTimerProvider;
 
 /// The game's one way to adverts: rewarded ones that a feature asks for, interstitials at natural breaks, and
 /// a banner at the top of the screen. Full-screen adverts pause the game.
+///
+/// Answers come on a later frame, when whoever asked may be gone. So he hands over his own life first, and is never
+/// called after its end: `life()` of a component, that of the scene's root for what the root owns, an `OwnLife` member
+/// for others.
+///
+///     adverts.ShowRewarded(life(), "chest", [this] { Double(); });
+///     adverts.ShowInterstitial(life(), "chest_close", [this] { Close(); }, InterStyle::Gift);
 ///
 /// The advertising service calls back at any time. What concerns the advert alone happens inside the
 /// callback; what others hear of is posted and happens on a later frame.
@@ -62,15 +70,18 @@ public:
     // ---- Rewarded adverts
 
     bool IsRewardedAvailable() const;
-    /// Of an accepted request exactly one of the two runs, unless a later request takes its place. Neither
-    /// runs before the advertising service has started, nor for a request right after another: these are refused.
-    bool ShowRewarded(const std::string& placement, std::function<void()> onRewarded,
+    /// Of an accepted request exactly one of the two runs, unless a later request takes its place. False for one that is
+    /// refused, before the advertising service has started or right after another: then neither runs.
+    bool ShowRewarded(const Life& owner, const std::string& placement, std::function<void()> onRewarded,
                       std::function<void()> onRewardedCancel = {});
 
     // ---- Interstitials
 
-    /// `onClosed` runs on a later frame, whether or not an advert follows.
-    void ShowInterstitial(const std::string& placement, std::function<void()> onClosed, InterStyle style);
+    /// `onClosed` runs whether or not an advert follows.
+    void ShowInterstitial(const Life& owner, const std::string& placement, std::function<void()> onClosed,
+                          InterStyle style);
+    /// For who waits for nothing.
+    void ShowInterstitial(const std::string& placement, InterStyle style);
     /// `forced`: however recent the last one is.
     bool IsInterstitialAvailable(bool forced) const;
     /// Shows it without asking whether it may.
@@ -127,6 +138,7 @@ private:
     };
     struct RewardedRequest
     {
+        Life owner;
         std::string placement;
         std::function<void()> onRewarded;
         std::function<void()> onCancel;

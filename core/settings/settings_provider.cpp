@@ -157,11 +157,11 @@ void SettingsProvider::HideSettings()
     _settingsScreen = {};
 }
 
-void SettingsProvider::ShowCloseSettingsInterstitial(std::function<void()> onComplete)
+void SettingsProvider::ShowCloseSettingsInterstitial(const Life& owner, std::function<void()> onComplete)
 {
     if (_settingsScreen)
         _settingsScreen->ReleaseTime();
-    _advertsProvider.ShowInterstitial("settings_close", std::move(onComplete), InterStyle::Gift);
+    _advertsProvider.ShowInterstitial(owner, "settings_close", std::move(onComplete), InterStyle::Gift);
 }
 
 bool SettingsProvider::HasMainMenu() const { return _sceneProvider.HasMainMenu(); }

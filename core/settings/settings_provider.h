@@ -64,7 +64,7 @@ public:
     /// One at a time; the game stands still meanwhile.
     void ShowSettings(SettingsShowContext context);
     void HideSettings();
-    void ShowCloseSettingsInterstitial(std::function<void()> onComplete);
+    void ShowCloseSettingsInterstitial(const Life& owner, std::function<void()> onComplete);
     bool HasMainMenu() const;
     void QuitToMainMenu();
     void ShowDebugger();

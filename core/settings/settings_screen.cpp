@@ -171,11 +171,9 @@ void SettingsScreen::OnHideComplete()
     if (!_isVisible)
         return;
     _isVisible = false;
-    _provider->ShowCloseSettingsInterstitial([screen = Handle<SettingsScreen>(this)] {
-        if (!screen)
-            return;
-        screen->OnCloseEvent.Raise();
-        Destroy(screen);
+    _provider->ShowCloseSettingsInterstitial(life(), [this] {
+        OnCloseEvent.Raise();
+        object().Destroy();
     });
 }
 

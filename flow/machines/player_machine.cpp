@@ -2,32 +2,67 @@
 
 #include "platform/game.h"
 
+#include <algorithm>
+
 namespace game
 {
+
+// ---- Pauses
+
+void PausableState::OnExitState()
+{
+    // Nobody hears an unpause once the state is left: the player would stay immortal.
+    EndPauses();
+    BaseState::OnExitState();
+}
+
+void PausableState::OnPause(int pause, PlayerPauseType type)
+{
+    const bool isSeen = isPause() && _pauses.back().type == type;
+    if (!isPause())
+        _pauseStartTime = _clock.time();
+    _pauses.push_back({pause, type});
+    if (!isSeen)
+        OnPauseEvent.Raise(type);
+}
+
+void PausableState::OnUnPause(int pause)
+{
+    const auto ended = std::ranges::find(_pauses, pause, &Held::pause);
+    // It ended with the state in which it began.
+    if (ended == _pauses.end())
+        return;
+    if (_pauses.size() == 1)
+        return EndPauses();
+    const PlayerPauseType seen = _pauses.back().type;
+    _pauses.erase(ended);
+    if (_pauses.back().type != seen)
+        OnPauseEvent.Raise(_pauses.back().type);
+}
+
+void PausableState::EndPauses()
+{
+    if (!isPause())
+        return;
+    _pausedTime += _clock.time() - _pauseStartTime;
+    _pauses.clear();
+    OnUnPauseEvent.Raise();
+}
 
 // ---- Exploration
 
 void ExplorationState::OnEnterState()
 {
-    _walkingStartTime = 0;
-    _drivingStartTime = 0;
     _isWalking = false;
     _isDriving = false;
     BaseState::OnEnterState();
-}
-
-void ExplorationState::OnExitState()
-{
-    // Nobody hears an unpause once the state is left: the player would stay immortal.
-    OnUnPause();
-    BaseState::OnExitState();
 }
 
 void ExplorationState::OnWalking()
 {
     if (_isWalking)
         return;
-    _walkingStartTime = _clock.time();
+    _walkingStartTime = activeTime();
     _isWalking = true;
     _isDriving = false;
     OnWalkingEvent.Raise();
@@ -37,57 +72,17 @@ void ExplorationState::OnDriving()
 {
     if (_isDriving)
         return;
-    _drivingStartTime = _clock.time();
     _isWalking = false;
     _isDriving = true;
     OnDrivingEvent.Raise();
-}
-
-void ExplorationState::OnPause(PlayerPauseType type)
-{
-    if (_isPause)
-        return;
-    _isPause = true;
-    _pauseStartTime = _clock.time();
-    OnPauseEvent.Raise(type);
-}
-
-void ExplorationState::OnUnPause()
-{
-    if (!_isPause)
-        return;
-    const float paused = _clock.time() - _pauseStartTime;
-    if (_isWalking)
-        _walkingStartTime += paused;
-    if (_isDriving)
-        _drivingStartTime += paused;
-    _isPause = false;
-    _pauseStartTime = 0;
-    OnUnPauseEvent.Raise();
 }
 
 // ---- Prison and hospital
 
 void ConfinementState::OnLeave(LeaveState state)
 {
-    _isPause = false;
+    EndPauses();
     OnLeaveEvent.Raise(state);
-}
-
-void ConfinementState::OnPause(PlayerPauseType type)
-{
-    if (_isPause)
-        return;
-    _isPause = true;
-    OnPauseEvent.Raise(type);
-}
-
-void ConfinementState::OnUnPause()
-{
-    if (!_isPause)
-        return;
-    _isPause = false;
-    OnUnPauseEvent.Raise();
 }
 
 // ---- Cut-scenes
@@ -211,8 +206,8 @@ PlayerMachine::PlayerMachine(Game& game)
         .OnExit(_explorationState, &BaseState::OnExitState)
         .Internal(Trigger::Walk, _explorationState, &ExplorationState::OnWalking)
         .Internal(Trigger::Drive, _explorationState, &ExplorationState::OnDriving)
-        .Internal(Trigger::Pause, _explorationState, &ExplorationState::OnPause)
-        .Internal(Trigger::UnPause, _explorationState, &ExplorationState::OnUnPause)
+        .Internal(Trigger::Pause, _explorationState, &PausableState::OnPause)
+        .Internal(Trigger::UnPause, _explorationState, &PausableState::OnUnPause)
         .Internal(Trigger::TryEnterVehicle, _explorationState, &ExplorationState::OnTryEnterVehicle)
         .Internal(Trigger::TryLeaveVehicle, _explorationState, &ExplorationState::OnTryLeaveVehicle)
         .Ignore(Trigger::Heal)
@@ -280,8 +275,8 @@ void PlayerMachine::ConfigureConfinement(PlayerState state, ConfinementState& co
     _stateMachine.Configure(state)
         .OnEntry(confinement, &BaseState::OnEnterState)
         .OnExit(confinement, &BaseState::OnExitState)
-        .Internal(PlayerTrigger::Pause, confinement, &ConfinementState::OnPause)
-        .Internal(PlayerTrigger::UnPause, confinement, &ConfinementState::OnUnPause)
+        .Internal(PlayerTrigger::Pause, confinement, &PausableState::OnPause)
+        .Internal(PlayerTrigger::UnPause, confinement, &PausableState::OnUnPause)
         .Ignore(PlayerTrigger::StartDialogue)
         .Ignore(PlayerTrigger::ContinueDialogue)
         .Ignore(PlayerTrigger::ProgressDialogue)
@@ -301,6 +296,13 @@ void PlayerMachine::AddListeners()
     _listeners.Add(_explorationState.OnWalkingEvent, this, &PlayerMachine::NormalWalking);
     _listeners.Add(_explorationState.OnDrivingEvent, this, &PlayerMachine::UnsetWalking);
     _listeners.Add(_explorationState.OnExitStateEvent, this, &PlayerMachine::UnsetWalking);
+}
+
+int PlayerMachine::Pause(PlayerPauseType type)
+{
+    const int pause = ++_lastPause;
+    Fire(PlayerTrigger::Pause, pause, type);
+    return pause;
 }
 
 void PlayerMachine::FireWalk(WalkingTrigger trigger)

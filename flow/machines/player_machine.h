@@ -17,64 +17,84 @@ ENUMERATION(VehicleExitReason, None, PlayerInput, RentFinished, Arrested, Killed
 ENUMERATION(LeaveState, Escape, Payment, SuperPower)
 ENUMERATION(PlayerPauseType, None, Shop)
 
-/// The player roams, on foot or at the wheel.
-class ExplorationState : public BaseState
+/// A state in which screens may pause the player, each with a PlayerPause. Its end is that of every pause.
+class PausableState : public BaseState
 {
 public:
     using BaseState::BaseState;
-    void OnEnterState() override;
     void OnExitState() override;
+
+    /// `pause` tells the pauses apart.
+    void OnPause(int pause, PlayerPauseType type);
+    void OnUnPause(int pause);
+
+    bool isPause() const { return !_pauses.empty(); }
+
+    /// The player is paused; or he was already, and what is seen meanwhile changes to this type.
+    Event<PlayerPauseType> OnPauseEvent;
+    /// No pause is left.
+    Event<> OnUnPauseEvent;
+
+protected:
+    void EndPauses();
+    /// Game time without the pauses.
+    float activeTime() const { return (isPause() ? _pauseStartTime : _clock.time()) - _pausedTime; }
+
+private:
+    struct Held
+    {
+        int pause;
+        PlayerPauseType type;
+    };
+    /// The last one decides what is seen.
+    std::vector<Held> _pauses;
+    float _pauseStartTime = 0;
+    /// Game seconds of all pauses that are over.
+    float _pausedTime = 0;
+};
+
+/// The player roams, on foot or at the wheel.
+class ExplorationState : public PausableState
+{
+public:
+    using PausableState::PausableState;
+    void OnEnterState() override;
 
     void OnWalking();
     void OnDriving();
-    void OnPause(PlayerPauseType type);
-    void OnUnPause();
     void OnTryEnterVehicle(Handle<IEnterableVehicle> vehicle) { OnTryEnterVehicleEvent.Raise(vehicle); }
     void OnTryLeaveVehicle(VehicleExitReason reason) { OnTryLeaveVehicleEvent.Raise(reason); }
 
     /// Both keep their values after the state is left: a death at the wheel is told from one on foot by them.
     bool isWalking() const { return _isWalking; }
     bool isDriving() const { return _isDriving; }
-    bool isPause() const { return _isPause; }
     /// Game seconds on foot, pauses left out.
-    float GetWalkingDuration() const { return _isWalking ? _clock.time() - _walkingStartTime : 0; }
+    float GetWalkingDuration() const { return _isWalking ? activeTime() - _walkingStartTime : 0; }
 
     Event<> OnWalkingEvent;
     Event<> OnDrivingEvent;
-    Event<PlayerPauseType> OnPauseEvent;
-    Event<> OnUnPauseEvent;
     Event<Handle<IEnterableVehicle>> OnTryEnterVehicleEvent;
     Event<VehicleExitReason> OnTryLeaveVehicleEvent;
 
 private:
     bool _isWalking = false;
     bool _isDriving = false;
-    bool _isPause = false;
+    /// In active time.
     float _walkingStartTime = 0;
-    float _drivingStartTime = 0;
-    float _pauseStartTime = 0;
 };
 
 /// The player is shut in, in prison or in hospital.
-class ConfinementState : public BaseState
+class ConfinementState : public PausableState
 {
 public:
-    using BaseState::BaseState;
+    using PausableState::PausableState;
 
     void OnInside() { OnInsideEvent.Raise(); }
     void OnLeave(LeaveState state);
-    void OnPause(PlayerPauseType type);
-    void OnUnPause();
-    bool isPause() const { return _isPause; }
 
     /// In the cage or in the bed.
     Event<> OnInsideEvent;
     Event<LeaveState> OnLeaveEvent;
-    Event<PlayerPauseType> OnPauseEvent;
-    Event<> OnUnPauseEvent;
-
-private:
-    bool _isPause = false;
 };
 
 class PrisonState : public ConfinementState
@@ -179,6 +199,7 @@ public:
     ENUMERATION_IN_CLASS(WalkingTrigger, NormalWalk, SelfieWalk, MakePhoto, Unset)
 
     explicit PlayerMachine(Game& game);
+    const Life& life() const { return _life; }
 
     /// Couples the walking machine to the player's.
     void AddListeners();
@@ -187,8 +208,6 @@ public:
     void Start() { Fire(PlayerTrigger::Start); }
     void Walk() { Fire(PlayerTrigger::Walk); }
     void Drive() { Fire(PlayerTrigger::Drive); }
-    void Pause(PlayerPauseType type) { Fire(PlayerTrigger::Pause, type); }
-    void UnPause() { Fire(PlayerTrigger::UnPause); }
     void TryEnterVehicle(const Handle<IEnterableVehicle>& vehicle) { Fire(PlayerTrigger::TryEnterVehicle, vehicle); }
     void TryLeaveVehicle(VehicleExitReason reason) { Fire(PlayerTrigger::TryLeaveVehicle, reason); }
     void Arrest() { Fire(PlayerTrigger::Arrest); }
@@ -230,6 +249,11 @@ public:
     MakePhotoState& walkingMakePhotoState() { return _walkingMakePhotoState; }
 
 private:
+    friend class PlayerPause;
+    /// The number by which it ends.
+    int Pause(PlayerPauseType type);
+    void UnPause(int pause) { Fire(PlayerTrigger::UnPause, pause); }
+
     template <class... Args>
     bool Fire(PlayerTrigger trigger, const Args&... args)
     {
@@ -248,7 +272,44 @@ private:
     SelfieState _walkingSelfieState;
     MakePhotoState _walkingMakePhotoState;
     StateMachine<WalkingState, WalkingTrigger> _walkingMachine;
+    int _lastPause = 0;
     Subscriptions _listeners;
+    OwnLife _life;
+};
+
+/// Pauses the player for a screen that covers the game: nothing hurts him, and only the canvases of the pause's type are
+/// seen. The screen keeps it as a member:
+///
+///     _pause = PlayerPause(playerMachine, PlayerPauseType::Shop);    // opens
+///     _pause.End();                                                  // closes
+///
+/// Screens may open and close in any order: the player goes on when no pause is left. Death, arrest and cut-scenes end
+/// every pause, and none begins in a cut-scene; End does no harm then. It ends by itself with its owner, and may outlive
+/// the gameplay scene. The game's time runs on: that is a TimePause.
+class PlayerPause
+{
+public:
+    PlayerPause() = default;
+    [[nodiscard]] PlayerPause(PlayerMachine& player, PlayerPauseType type) : _player(player), _pause(player.Pause(type))
+    {
+    }
+    PlayerPause(PlayerPause&& other) noexcept : _player(std::exchange(other._player, {})), _pause(other._pause) {}
+    PlayerPause& operator=(PlayerPause other) noexcept
+    {
+        std::swap(_player, other._player);
+        std::swap(_pause, other._pause);
+        return *this;
+    }
+    ~PlayerPause() { End(); }
+    void End()
+    {
+        if (const Handle<PlayerMachine> player = std::exchange(_player, {}))
+            player->UnPause(_pause);
+    }
+
+private:
+    Handle<PlayerMachine> _player;
+    int _pause = 0;
 };
 
 } // namespace game

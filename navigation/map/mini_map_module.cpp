@@ -95,7 +95,8 @@ void MiniMapModule::FullScreen()
 
 void MiniMapModule::MiniScreenInterstitial()
 {
-    _advertsProvider->ShowInterstitial("map_close", [this] { MiniScreen(); }, InterStyle::Gift);
+    _advertsProvider->ShowInterstitial(
+        _gamePlayHandler.life(), "map_close", [this] { MiniScreen(); }, InterStyle::Gift);
 }
 
 void MiniMapModule::MiniScreen()

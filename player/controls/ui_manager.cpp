@@ -138,11 +138,11 @@ void UIManager::Close(AbstractInteractionMenuUi& menu)
         menu.Hide();
     else
         _advertsProvider->ShowInterstitial(
-            AdvertsPlacements::MenuPlacement(type),
-            [this, menu = Handle<AbstractInteractionMenuUi>(menu)] {
+            life(), AdvertsPlacements::MenuPlacement(type),
+            [this, &menu] {
                 // It comes a frame later, when the player may look at such a thing again.
-                if (menu && _detectedMenu != menu->GetMenuType())
-                    menu->Hide();
+                if (_detectedMenu != menu.GetMenuType())
+                    menu.Hide();
             },
             InterStyle::Gift);
 }

@@ -104,9 +104,8 @@ void PlayerWeaponObserver::Charge()
 {
     // What was offered counts, whatever he holds when the advert is over.
     if (const PurchasableObject* const offer = FindOffer())
-        _advertsProvider->ShowRewarded(
-            AdvertsPlacements::AmmoReloadPlacement(*offer),
-            [inventory = _inventoryMachine, offer] { inventory->AddItem(*offer->item, offer->count); });
+        _advertsProvider->ShowRewarded(_life, AdvertsPlacements::AmmoReloadPlacement(*offer),
+                                       [this, offer] { _inventoryMachine->AddItem(*offer->item, offer->count); });
 }
 
 } // namespace game

@@ -55,6 +55,7 @@ private:
     bool _isLocked = false;
     Subscriptions _listeners;
     Subscriptions _weaponListeners;
+    OwnLife _life;
 };
 
 } // namespace game

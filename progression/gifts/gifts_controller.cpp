@@ -49,7 +49,7 @@ void GiftsController::Pickup(const GiftPickupItem& pickup)
              _giftsProvider.ApplyGifts(gift, 1, true);
              _saveMachine->AutoSave();
              OnLootPickedEvent.Raise(gift);
-             _advertsProvider->ShowInterstitial("chest_close", {}, InterStyle::Instant);
+             _advertsProvider->ShowInterstitial("chest_close", InterStyle::Instant);
          }});
 }
 

@@ -115,15 +115,12 @@ bool RentProvider::TryRent(const Terms& terms, const std::string& name, std::fun
     const std::string placement = AdvertsPlacements::RentPlacement(name);
     if (terms.isForAdvert)
     {
-        // The scene may have ended behind the advert, and this with it.
         return _advertsProvider->IsRewardedAvailable() &&
-               _advertsProvider->ShowRewarded(placement, [root = Handle<GamePlayHandler>(_root),
-                                                          onReward = std::move(onReward), rent = std::move(rent)] {
-                   if (!root)
-                       return;
-                   onReward();
-                   rent();
-               });
+               _advertsProvider->ShowRewarded(_root.life(), placement,
+                                              [onReward = std::move(onReward), rent = std::move(rent)] {
+                                                  onReward();
+                                                  rent();
+                                              });
     }
     int& tries = (*_storage.GetData()).*terms.tries;
     if (tries >= terms.mostTries)

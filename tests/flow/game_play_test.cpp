@@ -207,3 +207,17 @@ TEST_F(GamePlay, ThePhoneTakesTheViewForASelfie)
     EXPECT_TRUE(eyes.activeAndEnabled() && !phone.activeAndEnabled());
     EXPECT_EQ(forward(), 1);
 }
+
+TEST_F(GamePlay, ShowsTheCanvasesOfThePauseThatIsStillHeld)
+{
+    const auto seen = [&](const char* canvas) { return game.world().FindObject(canvas)->activeSelf(); };
+    PlayerPause shop(root->playerMachine(), PlayerPauseType::Shop);
+    PlayerPause other(root->playerMachine(), PlayerPauseType::None);
+    EXPECT_TRUE(seen("GamePlay/DialogueScreen") && !seen("GamePlay/Hud"));
+    other.End();
+    EXPECT_FALSE(seen("GamePlay/DialogueScreen") || seen("GamePlay/Hud"));
+    EXPECT_TRUE(root->playerHandler().IsPaused());
+    shop.End();
+    EXPECT_TRUE(seen("GamePlay/Hud"));
+    EXPECT_FALSE(root->playerHandler().IsPaused());
+}

@@ -100,20 +100,82 @@ TEST_F(PlayerMachines, WalkOnFootOnly)
     EXPECT_EQ(game.log().Count(LogKind::Warning), 0);
 }
 
-TEST_F(PlayerMachines, LeavePausesOutOfTheWalkAndEndThemWithTheState)
+/// Writes down what the states tell of pauses.
+class PlayerPauses : public PlayerMachines
 {
-    int unpauses = 0;
-    const Subscription heard = machine.explorationState().OnUnPauseEvent.Subscribe([&] { ++unpauses; });
+public:
+    PlayerPauses()
+    {
+        Follow(machine.explorationState());
+        Follow(machine.hospitalState());
+    }
+    void Follow(PausableState& state)
+    {
+        _heard.Add(state.OnPauseEvent.Subscribe([this](PlayerPauseType type) { trace += NameOf(type) + " "; }));
+        _heard.Add(state.OnUnPauseEvent.Subscribe([this] { trace += "on "; }));
+    }
+    PlayerPause Pause(PlayerPauseType type = PlayerPauseType::Shop) { return {machine, type}; }
+    std::string Taken() { return std::exchange(trace, {}); }
+
+    std::string trace;
+
+private:
+    Subscriptions _heard;
+};
+
+TEST_F(PlayerPauses, EndInAnyOrderAndAreLeftOutOfTheWalk)
+{
     game.Frame(10);
-    machine.Pause(PlayerPauseType::Shop);
-    game.Frame(15);
-    machine.UnPause();
+    PlayerPause shop = Pause();
+    PlayerPause rewards = Pause();
+    game.Frame(5);
+    shop.End();
+    shop.End();
+    EXPECT_TRUE(machine.explorationState().isPause());
+    game.Frame(10);
+    EXPECT_EQ(machine.explorationState().GetWalkingDuration(), 10);
+    {
+        const PlayerPause other = Pause(PlayerPauseType::None);
+        EXPECT_EQ(Taken(), "Shop None ");
+    }
+    EXPECT_EQ(Taken(), "Shop ");
+    // The new one begins before the old one ends.
+    rewards = Pause();
+    EXPECT_EQ(Taken(), "");
+    rewards = {};
+    EXPECT_EQ(Taken(), "on ");
     game.Frame(5);
     EXPECT_EQ(machine.explorationState().GetWalkingDuration(), 15);
-    machine.Pause(PlayerPauseType::Shop);
+}
+
+TEST_F(PlayerPauses, EndWithTheStateAndTouchNoLaterOne)
+{
+    PlayerPause shop = Pause();
+    machine.Kill();
+    EXPECT_EQ(Taken(), "Shop on ");
+    PlayerPause rewards = Pause();
+    shop.End();
+    EXPECT_TRUE(machine.hospitalState().isPause());
+    machine.LeaveBed(LeaveState::Payment);
+    EXPECT_EQ(Taken(), "Shop on ");
+    const PlayerPause onTheWayOut = Pause();
+    machine.Heal();
+    EXPECT_EQ(Taken(), "Shop on ");
     machine.StartCinematic(Cinematic::Outro);
-    EXPECT_EQ(unpauses, 2);
+    const PlayerPause inTheFilm = Pause();
+    machine.FinishCinematic();
     EXPECT_FALSE(machine.explorationState().isPause());
+    EXPECT_EQ(Taken(), "");
+}
+
+TEST(PlayerPause, MayOutliveTheScene)
+{
+    Game game;
+    auto machine = std::make_unique<PlayerMachine>(game);
+    machine->Start();
+    PlayerPause pause(*machine, PlayerPauseType::Shop);
+    machine.reset();
+    pause.End();
 }
 
 TEST_F(PlayerMachines, CloseWhatACutSceneLeavesOpen)

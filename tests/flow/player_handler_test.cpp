@@ -254,7 +254,7 @@ TEST_F(Players, StandBesideAVehicleThatIsTakenAway)
     car.object().Add<HealthManager>();
     PlayerDamage& damage = car.object().Add<PlayerDamage>();
     playerMachine.TryEnterVehicle(car);
-    playerMachine.Pause(PlayerPauseType::Shop);
+    const PlayerPause pause(playerMachine, PlayerPauseType::Shop);
     EXPECT_FALSE(damage.DoDamage(1, {}, false));
     car.Exit();
     EXPECT_TRUE(damage.DoDamage(1, {}, false));
@@ -413,7 +413,7 @@ TEST_F(Players, KeepTheirHealthAndAreSafeInAPause)
     EXPECT_EQ(health.health(), 1);
     events.FireHealthPurchased(40);
     EXPECT_EQ(health.health(), 41);
-    playerMachine.Pause(PlayerPauseType::Shop);
+    const PlayerPause pause(playerMachine, PlayerPauseType::Shop);
     health.Damage(30, {});
     EXPECT_EQ(health.health(), 41);
     EXPECT_TRUE(player->IsPaused());

@@ -324,11 +324,11 @@ TEST_F(Scenarios, TheLastMissionEndsWithAFilmOfThePlayer)
     EXPECT_FALSE(root->playerHandler().IsCutSceneActive()) << "no mission is the last yet";
 
     game.assets().Get<OutroStoryScenarioData>("OutroStoryData").finalMission = "last";
-    machine().Pause(PlayerPauseType::Shop);
+    PlayerPause shop(machine(), PlayerPauseType::Shop);
     root->missionsHandler().OnCompleteEvent.Raise(last);
     Run(1);
     EXPECT_FALSE(root->playerHandler().IsCutSceneActive()) << "he is in the shop";
-    machine().UnPause();
+    shop.End();
     Run(3);
     EXPECT_TRUE(machine().cutSceneState().isCinematicPresented());
     EXPECT_TRUE(root->playerHandler().GetActorAnimator()->object().active());

@@ -106,6 +106,16 @@ TEST_F(MapTest, ATapOnTheLargeMapLeadsThereAndEndsOnArrival)
     EXPECT_EQ(game.log().failures(), 0);
 }
 
+TEST_F(MapTest, MayBeClosedInTheLastFrameOfItsScene)
+{
+    map().FullScreen();
+    map().MiniScreenInterstitial();
+    root->object().Destroy();
+    game.world().FreeDestroyed();
+    game.Frames(2, Frame);
+    EXPECT_EQ(game.log().failures(), 0);
+}
+
 TEST_F(MapTest, TheMissionWidgetEndsThePlayersMarkAndNoOther)
 {
     const TargetListPointer list = std::make_shared<TargetList>("story");

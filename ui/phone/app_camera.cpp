@@ -68,11 +68,7 @@ void AppCamera::EndAttempt()
 
 void AppCamera::OnClose()
 {
-    const auto close = [this, life = Life(_life)] {
-        if (life.alive())
-            OnCloseEvent.Raise();
-    };
-    _advertsProvider.ShowInterstitial("camera_close", close, InterStyle::Gift);
+    _advertsProvider.ShowInterstitial(_life, "camera_close", [this] { OnCloseEvent.Raise(); }, InterStyle::Gift);
 }
 
 } // namespace game

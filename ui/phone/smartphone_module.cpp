@@ -116,12 +116,12 @@ void SmartphoneModule::OnPowerOff()
 {
     if (!_opened)
         return;
-    const auto close = [this, life = Life(_life)] {
+    const auto close = [this] {
         // The phone's own button may have been faster.
-        if (life.alive() && _opened)
+        if (_opened)
             Close();
     };
-    _advertsProvider.ShowInterstitial("phone_close", close, InterStyle::Gift);
+    _advertsProvider.ShowInterstitial(_life, "phone_close", close, InterStyle::Gift);
 }
 
 void SmartphoneModule::OnPhoneEnabled()

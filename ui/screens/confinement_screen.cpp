@@ -65,17 +65,10 @@ void ConfinementScreen::UpdateData()
         _priceColorRunnable->SetStartState();
 }
 
-std::function<void()> ConfinementScreen::Exiting(LeaveState state, const char* option)
-{
-    return [screen = Handle<ConfinementScreen>(this), state, option] {
-        if (screen)
-            screen->Exit(state, option);
-    };
-}
-
 void ConfinementScreen::OnSuperpower()
 {
-    _paycheckHandler->ShowRewarded(place() + "_exit", Exiting(LeaveState::SuperPower, OptionSuperpower));
+    _paycheckHandler->ShowRewarded(life(), place() + "_exit",
+                                   [this] { Exit(LeaveState::SuperPower, OptionSuperpower); });
 }
 
 void ConfinementScreen::OnPayment()
@@ -83,12 +76,13 @@ void ConfinementScreen::OnPayment()
     if (_inventoryMachine->GetMoneyAmount() < _price)
         _shop->ShowBalance(place());
     else
-        _paycheckHandler->ShowInterstitial(place() + "_exit", Exiting(LeaveState::Payment, OptionPayment));
+        _paycheckHandler->ShowInterstitial(life(), place() + "_exit",
+                                           [this] { Exit(LeaveState::Payment, OptionPayment); });
 }
 
 void ConfinementScreen::OnEscape()
 {
-    _paycheckHandler->ShowInterstitial(place() + "_exit", Exiting(LeaveState::Escape, OptionEscape));
+    _paycheckHandler->ShowInterstitial(life(), place() + "_exit", [this] { Exit(LeaveState::Escape, OptionEscape); });
 }
 
 void ConfinementScreen::Exit(LeaveState state, const char* option)

@@ -45,7 +45,6 @@ private:
     void OnPayment();
     void OnEscape();
     void Exit(LeaveState state, const char* option);
-    std::function<void()> Exiting(LeaveState state, const char* option);
 
     Handle<ItemAmountTextObserver> _moneyObservable;
     Handle<Object> _escapeContainer;

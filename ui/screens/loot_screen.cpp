@@ -43,11 +43,8 @@ void LootScreen::Claim() { Close(_loot.OnComplete); }
 
 void LootScreen::ClaimBonus()
 {
-    ProviderContainer::Instance->advertsProvider().ShowRewarded(_loot.Placement, [screen = Handle<LootScreen>(this)] {
-        // The scene may have ended behind the advert.
-        if (screen)
-            screen->Close(screen->_loot.OnCompleteWithBonus);
-    });
+    ProviderContainer::Instance->advertsProvider().ShowRewarded(life(), _loot.Placement,
+                                                                [this] { Close(_loot.OnCompleteWithBonus); });
 }
 
 void LootScreen::Close(std::function<void()> action)

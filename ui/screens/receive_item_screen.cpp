@@ -98,11 +98,7 @@ void ReceiveItemScreen::CloseWithBonus()
 {
     if (_cards.empty())
         return;
-    _adverts->ShowRewarded(_cards.front().bonusPlacement, [screen = Handle<ReceiveItemScreen>(this)] {
-        // The scene may have ended behind the advert.
-        if (screen)
-            screen->Finish(true);
-    });
+    _adverts->ShowRewarded(life(), _cards.front().bonusPlacement, [this] { Finish(true); });
 }
 
 void ReceiveItemScreen::Finish(bool withBonus)

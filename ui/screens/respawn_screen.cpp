@@ -58,15 +58,9 @@ void RespawnScreen::OnRespawn()
 {
     _isRespawnClicked = true;
     HideScreen();
-    const auto later = [screen = Handle<RespawnScreen>(this)](void (RespawnScreen::*step)()) {
-        return [screen, step] {
-            if (screen)
-                (*screen.*step)();
-        };
-    };
     // A request that is not taken would never answer.
-    if (!_paycheckHandler->ShowRewarded(Format("respawn_{0}", place()), later(&RespawnScreen::OnRewarded),
-                                        later(&RespawnScreen::OnCancelled)))
+    if (!_paycheckHandler->ShowRewarded(
+            life(), Format("respawn_{0}", place()), [this] { OnRewarded(); }, [this] { OnCancelled(); }))
         OnCancelled();
 }
 

@@ -31,12 +31,10 @@ void SavingPoint::OnVolumeEnter(const Visitor& visitor)
     if (!save)
         return;
     root->providerContainer().advertsProvider().ShowInterstitial(
-        placement(),
-        [point = Handle<SavingPoint>(this), root, save] {
-            if (!point || !root)
-                return;
-            point->_isTouched = true;
-            point->_lastTime = point->game().clock().time();
+        life(), placement(),
+        [this, root, save] {
+            _isTouched = true;
+            _lastTime = game().clock().time();
             save(*root);
         },
         InterStyle::Gift);

@@ -44,13 +44,10 @@ void HealInteraction::Interact()
     if (!root)
         return;
     root->providerContainer().advertsProvider().ShowInterstitial(
-        "heal_interaction",
-        [interaction = Handle<HealInteraction>(this), root] {
-            if (!interaction || !root)
-                return;
-            root->playerHandler().Heal(interaction->health, interaction->object().position(),
-                                       interaction->interactionEffect);
-            interaction->object().SetActive(false);
+        life(), "heal_interaction",
+        [this, root] {
+            root->playerHandler().Heal(health, object().position(), interactionEffect);
+            object().SetActive(false);
         },
         InterStyle::Gift);
 }

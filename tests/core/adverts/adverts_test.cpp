@@ -103,6 +103,8 @@ public:
     std::optional<SegmentationProvider> segmentation;
     std::optional<GameConfigProvider> rules;
     std::string trace;
+    /// Of whoever asks for the adverts.
+    std::optional<OwnLife> caller{std::in_place};
 
 private:
     void NoteCalls()
@@ -151,7 +153,7 @@ private:
             sdk.OnIntAdLoadFailedEvent.Raise("unit", {204});
         else if (word[0] == 'i')
             adverts.ShowInterstitial(
-                word, [this, word] { Write("closed-" + word); },
+                *caller, word, [this, word] { Write("closed-" + word); },
                 word == "instant" ? InterStyle::Instant | InterStyle::WithoutCooldown : InterStyle::Gift);
         else
             Ask(word);
@@ -159,7 +161,7 @@ private:
     void Ask(const std::string& name)
     {
         adverts.ShowRewarded(
-            name,
+            *caller, name,
             [this, name] {
                 Write("+" + name);
                 if (name == "x")
@@ -293,6 +295,19 @@ TEST_F(AdvertService, RefusesBeforeItHasStarted)
     EXPECT_EQ(Play("a . i1 instant ."), "early:a i-early:i1 i-early:instant closed-i1 closed-instant");
 }
 
+TEST_F(AdvertService, AnswersNobodyWhoIsGone)
+{
+    Start();
+    StartAdverts();
+    Play("a displayed earned hidden i1");
+    caller.reset();
+    EXPECT_EQ(Play("."), "complete:a,1,0.5 gone:Rewarded [load house_rewarded]");
+    caller.emplace();
+    Play(". . b displayed");
+    caller.reset();
+    EXPECT_EQ(Play("refused ."), "play fail:-1,-23 [load house_rewarded]");
+}
+
 TEST_F(AdvertService, GoesOnWhateverItsListenersDo)
 {
     data.adverts.interStyles = InterStyle::Instant | InterStyle::WithoutCooldown;
@@ -301,7 +316,7 @@ TEST_F(AdvertService, GoesOnWhateverItsListenersDo)
     const auto fail = [](const AdCompleteEvent&) { throw std::runtime_error("a listener"); };
     const Subscription rewarded = adverts.OnRewardedCompleteEvent.Subscribe(fail);
     const Subscription interstitial = adverts.OnInterstitialCompleteEvent.Subscribe(fail);
-    adverts.ShowRewarded("a", [] { throw std::runtime_error("a caller"); });
+    adverts.ShowRewarded(*caller, "a", [] { throw std::runtime_error("a caller"); });
     Play("displayed earned hidden . instant . i-displayed i-hidden .");
     game.Frame(0.5);
     EXPECT_EQ(game.log().Count(LogKind::Uncaught), 3);
