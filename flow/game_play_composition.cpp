@@ -15,6 +15,7 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_handler.h"
+#include "flow/game_play_module.h"
 #include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
@@ -23,9 +24,8 @@
 #include "flow/skin_customization_handler.h"
 #include "flow/third_person_handler.h"
 #include "flow/weapon_saving_handler.h"
-#include "jobs/mini_game_machine.h"
-#include "jobs/orders/mini_game_handler.h"
-#include "missions/chain/missions_handler.h"
+#include "jobs/jobs_module.h"
+#include "missions/missions_module.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
 #include "player/detectors/player_finder_module.h"
@@ -37,11 +37,9 @@
 #include "player/view/player_walking_camera.h"
 #include "player/weapons/item_manager.h"
 #include "player/weapons/player_weapon_observer.h"
-#include "progression/gifts/gifts_controller.h"
-#include "progression/quests/daily_quests_controller.h"
-#include "shop/offers/offer_impression_provider.h"
+#include "progression/progression_module.h"
 #include "shop/products/inventory_mapper_provider.h"
-#include "shop/rent/rent_provider.h"
+#include "shop/shop_module.h"
 #include "ui/phone/smartphone_module.h"
 #include "vehicles/observers/player_vehicle_observer.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
@@ -209,7 +207,6 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"PlayerLocationObserver",
          [](Root& root) { root._playerLocationObserver = std::make_unique<PlayerLocationObserver>(); }},
-        {"MissionsHandler", [](Root& root) { root._missionsHandler = std::make_unique<MissionsHandler>(); }},
         {"PlayerWeaponObserver",
          [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
         {"WeaponSavingHandler",
@@ -261,35 +258,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"PlayerLoader",
          [](Root& root) { root._playerLoader = std::make_unique<PlayerLoader>(root.saveMachine().playerStorage()); }},
-        {"GiftsController",
-         [](Root& root) {
-             root._giftsController = std::make_unique<GiftsController>(root.game(), root._container->giftsProvider());
-         }},
-        {"DailyQuestsController",
-         [](Root& root) { root._dailyQuestsController = std::make_unique<DailyQuestsController>(); }},
-        {"RentProvider",
-         [](Root& root) {
-             root._rentProvider =
-                 std::make_unique<RentProvider>(root, *root._container->data().rentServiceData,
-                                                root.saveMachine().rentStorage(), root._container->configProvider());
-         }},
-        {"MasteringHandler",
-         [](Root& root) {
-             root._masteringHandler = std::make_unique<MasteringHandler>(root._container->playerProvider());
-         }},
-        {"MiniGameHandler",
-         [](Root& root) {
-             root._miniGameHandler = std::make_unique<MiniGameHandler>(*root._container->data().miniGameServiceData,
-                                                                       *root._masteringHandler);
-         }},
-        {"MiniGameMachine",
-         [](Root& root) { root._miniGameMachine = std::make_unique<MiniGameMachine>(root.game().clock()); }},
         {"CountersHandler",
          [](Root& root) {
              root._countersHandler = std::make_unique<CountersHandler>(root._container->countersProvider());
          }},
-        {"OfferImpressionProvider",
-         [](Root& root) { root._offerImpressionProvider = std::make_unique<OfferImpressionProvider>(); }},
         {"TimerController",
          [](Root& root) {
              root._timerController = std::make_unique<TimerController>(root, root._container->timerProvider());
@@ -298,6 +270,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._eventActionHandler = std::make_unique<EventActionHandler>(root._container->eventActionProvider(),
                                                                              root.eventActionSceneBindings);
+         }},
+        {"Modules",
+         [](Root& root) {
+             for (const Handle<GamePlayModule>& module : root._modules)
+                 module->Create(root);
          }},
         {"DamageHandler",
          [](Root& root) {
@@ -309,8 +286,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              ProviderContainer& services = *root._container;
              root._advertsGameplayController = std::make_unique<AdvertsGameplayController>(
-                 root.game(), services.advertsProvider(), *root._giftsController, services.breakPauseProvider(),
-                 *root._offerImpressionProvider, services.eventMachine());
+                 root.game(), services.advertsProvider(), root._progression->giftsController(),
+                 services.breakPauseProvider(), root._shop->offerImpressionProvider(), services.eventMachine());
          }},
     };
     return Steps;
@@ -344,7 +321,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                  *root._playerMachine, services.eventMachine(), *root._playerHandler, *root._sfxManager,
                  services.settingsProvider(), *root.playerBindings.camera, *root._uiManager, *root._damageHandler,
                  *root._effectsHandler, *services.inventoryMachine().settings().inventory,
-                 services.inventoryMachine().loader(), *root._rentProvider, *root._thirdPersonHandler);
+                 services.inventoryMachine().loader(), root._shop->rentProvider(), *root._thirdPersonHandler);
          }},
         {"PlayerWeaponObserver",
          [](Root& root) {
@@ -366,18 +343,63 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"DamageHandler",
          [](Root& root) {
              root._damageHandler->Init(*root._physicsHandler, *root._playerHandler, *root._zombieHandler,
-                                       *root._miniGameMachine);
+                                       root._jobs->miniGameMachine());
          }},
-        {"UIGameHandler",
+        {"UIGameHandler", [](Root& root) { root._uiGameHandler->Init(root.game(), *root._playerMachine); }},
+        {"FadeScreen", [](Root& root) { root.uiGameBindings.fadeScreen->Init(); }},
+        {"EffectsScreen",
          [](Root& root) {
-             ProviderContainer& services = *root._container;
-             root._uiGameHandler->Init(*root._machine, *root._playerMachine, services.inventoryMachine(),
-                                       services.saveMachine(), services.eventMachine(), *root._playerHandler,
-                                       *root._playerImmortalFeature, *root._playerMapLimiter, *root._paycheckHandler,
-                                       *root._dialogueController, *root._missionsHandler, services.timeScaleProvider(),
-                                       services.advertsProvider(), *root._playerVehicleStuntsObserver,
-                                       *root._vehicleMusicPlayer, *root._playerVehicleObserver, *root._rentProvider,
-                                       *root._miniMapModule, services.uniteShopProvider());
+             root.uiGameBindings.effectsScreen->Init(*root._machine, *root._playerMachine, root.saveMachine(),
+                                                     root._container->eventMachine(), root._missions->missionsHandler(),
+                                                     *root._paycheckHandler);
+         }},
+        {"RespawnScreen",
+         [](Root& root) {
+             root.uiGameBindings.respawnScreen->Init(*root._paycheckHandler, *root._playerMachine,
+                                                     root._container->eventMachine(), *root._playerHandler);
+         }},
+        {"CashEffectsScreen",
+         [](Root& root) { root.uiGameBindings.cashEffectsScreen->Init(root._container->inventoryMachine()); }},
+        {"PrisonScreen",
+         [](Root& root) {
+             const ProviderContainer& services = *root._container;
+             root.uiGameBindings.prisonScreen->Init(*root._playerMachine, services.inventoryMachine(),
+                                                    *root._paycheckHandler, services.uniteShopProvider(),
+                                                    services.eventMachine());
+         }},
+        {"HospitalScreen",
+         [](Root& root) {
+             const ProviderContainer& services = *root._container;
+             root.uiGameBindings.hospitalScreen->Init(*root._playerMachine, services.inventoryMachine(),
+                                                      *root._paycheckHandler, services.uniteShopProvider(),
+                                                      services.eventMachine());
+         }},
+        {"WantedScreen", [](Root& root) { root.uiGameBindings.wantedScreen->Init(*root._machine); }},
+        {"GamePlayScreen",
+         [](Root& root) {
+             root.uiGameBindings.gamePlayScreen->Init(root._container->inventoryMachine(), *root._playerMachine,
+                                                      root._container->eventMachine(), *root._miniMapModule,
+                                                      *root._playerHandler, *root._playerMapLimiter,
+                                                      *root._playerImmortalFeature, root._shop->rentProvider());
+         }},
+        {"StuntsScreen",
+         [](Root& root) {
+             root.uiGameBindings.stuntsScreen->Init(*root._playerVehicleStuntsObserver, *root._paycheckHandler);
+         }},
+        {"VehicleScreen",
+         [](Root& root) {
+             root.uiGameBindings.vehicleScreen->Init(*root._vehicleMusicPlayer, *root._playerVehicleObserver,
+                                                     root.saveMachine(), root._container->eventMachine());
+         }},
+        {"DialogueScreen",
+         [](Root& root) { root.uiGameBindings.dialogueScreen->Init(*root._playerMachine, *root._dialogueController); }},
+        {"PropertyOverviewScreen",
+         [](Root& root) { root.uiGameBindings.propertyOverviewScreen->Init(*root._playerMachine); }},
+        {"ReceiveItemScreen",
+         [](Root& root) {
+             const ProviderContainer& services = *root._container;
+             root.uiGameBindings.receiveItemScreen->Init(services.inventoryMachine(), services.eventMachine(),
+                                                         services.timeScaleProvider(), services.advertsProvider());
          }},
         {"PlayerImmortalFeature",
          [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
@@ -398,15 +420,14 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              // There is no police job yet.
              root._wantedHandler->Init({*root._machine, *root._playerHandler, *root._victimsHandler,
-                                        *root._paycheckHandler, *root._pathHandler, root._spawnManager->Npc,
-                                        root._spawnManager->Car, root._spawnManager->Actor,
+                                        *root._paycheckHandler, *root._pathHandler, *root._spawnManager,
                                         root._container->configProvider(), [] { return false; }});
          }},
         {"VictimBonusHandler", [](Root& root) { root._victimBonusHandler->Init(*root._victimsHandler); }},
         {"RidersHandler",
          [](Root& root) {
              root._ridersHandler->Init(*root._playerHandler, *root._pathHandler, *root._pedestriansHandler,
-                                       root._spawnManager->Car, root._spawnManager->Actor);
+                                       *root._spawnManager);
          }},
         {"ManualSpawnerController",
          [](Root& root) {
@@ -440,7 +461,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"PlayerVehicleSeatControl",
          [](Root& root) {
-             root._playerVehicleSeatControl->Init(*root._playerMachine, *root._miniGameMachine,
+             root._playerVehicleSeatControl->Init(*root._playerMachine, root._jobs->miniGameMachine(),
                                                   root._container->eventMachine());
          }},
         {"PlayerLocationObserver",
@@ -465,8 +486,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"OutroStoryScenario",
          [](Root& root) {
-             root._outroStoryScenario->Init(*root._playerMachine, *root._playerHandler, *root._missionsHandler,
-                                            *root._gamePlayScenarioHandler);
+             root._outroStoryScenario->Init(*root._playerMachine, *root._playerHandler,
+                                            root._missions->missionsHandler(), *root._gamePlayScenarioHandler);
          }},
         {"PlayerVehicleObserver",
          [](Root& root) {
@@ -475,7 +496,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"VehicleMusicPlayer",
          [](Root& root) {
-             root._vehicleMusicPlayer->Init(*root._playerMachine, *root._miniGameMachine,
+             root._vehicleMusicPlayer->Init(*root._playerMachine, root._jobs->miniGameMachine(),
                                             root._playerHandler->GetVehicleInput());
          }},
         {"WorldModule",
@@ -488,23 +509,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._performanceHandler->Init(*root._playerMachine, *root._worldModule,
                                             root._container->loadingPriorityProvider());
          }},
-        {"GiftsController",
-         [](Root& root) {
-             root._giftsController->Init(root.saveMachine(), root._container->eventMachine(),
-                                         root._container->advertsProvider());
-         }},
-        {"RentProvider",
-         [](Root& root) {
-             ProviderContainer& services = *root._container;
-             root._rentProvider->Init(*root._playerMachine, *root._playerHandler, services.inventoryMachine(),
-                                      services.advertsProvider(), *root._effectsHandler, services.eventMachine(),
-                                      services.inventoryMapperProvider(), services.uniteShopProvider(),
-                                      *root._uiGameHandler);
-         }},
         {"CountersHandler",
          [](Root& root) {
-             root._countersHandler->Init(root._container->eventMachine(), *root._dailyQuestsController,
-                                         *root._missionsHandler);
+             root._countersHandler->Init(root._container->eventMachine(), root._progression->dailyQuestsController(),
+                                         root._missions->missionsHandler());
          }},
         {"TimerController", [](Root& root) { root._timerController->Init(); }},
         {"SpawnLoader",
@@ -566,7 +574,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              ProviderContainer& services = *root._container;
              root._startupNotificationsHandler.Init(services.bpProvider(), services.dailyQuestsProvider(),
-                                                    *root._dailyQuestsController, services.eventMachine());
+                                                    root._progression->dailyQuestsController(),
+                                                    services.eventMachine());
          }},
         {"PlayerInputObserver",
          [](Root& root) {
@@ -575,6 +584,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          }},
         {"DialogueController", [](Root& root) { root._dialogueController->Init(*root._playerMachine); }},
         {"BreakPauseProvider", [](Root& root) { root._container->breakPauseProvider().SetMode(BreakMode::Rewarded); }},
+        {"Modules",
+         [](Root& root) {
+             for (const Handle<GamePlayModule>& module : root._modules)
+                 module->Init(root);
+         }},
     };
     return Steps;
 }
@@ -582,6 +596,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
 std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
 {
     static constexpr Listening Steps[] = {
+        {"MiniGameMachine"},
         {"DialogueController", [](Root& root) { root._dialogueController->AddListeners(); },
          [](Root& root) { root._dialogueController->RemoveListeners(); }},
         {"PlayerMachine", [](Root& root) { root._playerMachine->AddListeners(); },
@@ -606,6 +621,42 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._miniMapModule->RemoveListeners(); }},
         {"UIGameHandler", [](Root& root) { root._uiGameHandler->AddListeners(); },
          [](Root& root) { root._uiGameHandler->RemoveListeners(); }},
+        {"GamePlayScreen", [](Root& root) { root.uiGameBindings.gamePlayScreen->AddListeners(); },
+         [](Root& root) {
+             if (root.uiGameBindings.gamePlayScreen)
+                 root.uiGameBindings.gamePlayScreen->RemoveListeners();
+         }},
+        {"StuntsScreen", [](Root& root) { root.uiGameBindings.stuntsScreen->AddListeners(); },
+         [](Root& root) {
+             if (root.uiGameBindings.stuntsScreen)
+                 root.uiGameBindings.stuntsScreen->RemoveListeners();
+         }},
+        {"VehicleScreen", [](Root& root) { root.uiGameBindings.vehicleScreen->AddListeners(); },
+         [](Root& root) {
+             if (root.uiGameBindings.vehicleScreen)
+                 root.uiGameBindings.vehicleScreen->RemoveListeners();
+         }},
+        {"DialogueScreen", [](Root& root) { root.uiGameBindings.dialogueScreen->AddListeners(); },
+         [](Root& root) {
+             if (root.uiGameBindings.dialogueScreen)
+                 root.uiGameBindings.dialogueScreen->RemoveListeners();
+         }},
+        {"PropertyOverviewScreen", [](Root& root) { root.uiGameBindings.propertyOverviewScreen->AddListeners(); },
+         [](Root& root) {
+             if (root.uiGameBindings.propertyOverviewScreen)
+                 root.uiGameBindings.propertyOverviewScreen->RemoveListeners();
+         }},
+        {"WantedScreen", [](Root& root) { root.uiGameBindings.wantedScreen->AddListeners(); },
+         [](Root& root) {
+             if (root.uiGameBindings.wantedScreen)
+                 root.uiGameBindings.wantedScreen->RemoveListeners();
+         }},
+        {"ReceiveItemScreen", [](Root& root) { root.uiGameBindings.receiveItemScreen->AddListeners(); },
+         [](Root& root) {
+             if (root.uiGameBindings.receiveItemScreen)
+                 root.uiGameBindings.receiveItemScreen->RemoveListeners();
+         }},
+        {"Screens"},
         {"UIManager", [](Root& root) { root._uiManager->Subscribe(); },
          [](Root& root) {
              if (root._uiManager)
@@ -630,10 +681,16 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._playerWeaponObserver->RemoveListeners(); }},
         {"SmartphoneModule", [](Root& root) { root._smartphoneModule->AddListeners(); },
          [](Root& root) { root._smartphoneModule->RemoveListeners(); }},
+        {"TaxiPassengersHandler"},
+        {"PrisonersHandler"},
+        {"KitchenHandler"},
+        {"CollectorHandler"},
+        {"AmbulancePatientsHandler"},
         {"DynamicWorldUIHandler", [](Root& root) { root._dynamicWorldUIHandler->AddListeners(); },
          [](Root& root) { root._dynamicWorldUIHandler->RemoveListeners(); }},
         {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
          [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
+        {"MemesHintController"},
         {"VehicleMusicPlayer", [](Root& root) { root._vehicleMusicPlayer->AddListeners(); },
          [](Root& root) { root._vehicleMusicPlayer->RemoveListeners(); }},
         {"PlayerVehicleObserver", [](Root& root) { root._playerVehicleObserver->AddListeners(); },
@@ -650,6 +707,7 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._ambienceHandler->RemoveListeners(); }},
         {"CullingHandler", [](Root& root) { root._cullingHandler->AddListeners(); },
          [](Root& root) { root._cullingHandler->RemoveListeners(); }},
+        {"MissionsHandler"},
         {"CityScannerScenario", [](Root& root) { root._cityScannerScenario->AddListeners(); },
          [](Root& root) { root._cityScannerScenario->RemoveListeners(); }},
         {"IntroStoryScenario", [](Root& root) { root._introStoryScenario->AddListeners(); },
@@ -662,8 +720,12 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
          [](Root& root) { root._performanceHandler->RemoveListeners(); }},
         {"WorldModule", [](Root& root) { root._worldModule->AddListeners(); },
          [](Root& root) { root._worldModule->RemoveListeners(); }},
+        {"GiftsController"},
         {"CountersHandler", [](Root& root) { root._countersHandler->AddListeners(); },
          [](Root& root) { root._countersHandler->RemoveListeners(); }},
+        {"OfferImpressionProvider"},
+        {"RentSpawnProvider"},
+        {"HamsterActionsController"},
         {"PlayerFinderModule", [](Root& root) { root._playerFinderModule->AddListeners(); },
          [](Root& root) { root._playerFinderModule->RemoveListeners(); }},
         {"AiObjectPoolController", [](Root& root) { root._aiObjectPoolController->AddListeners(); },
@@ -677,6 +739,11 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
              if (root._staticSpawners)
                  root._staticSpawners->RemoveListeners();
          }},
+        {"AchievementsTracker"},
+        {"UniteShopHandler"},
+        {"BpHandler"},
+        {"MiniGameHandler"},
+        {"AnalyticsHandler"},
         {"GarageLoader", [](Root& root) { root._garageLoader->AddListeners(); },
          [](Root& root) { root._garageLoader->RemoveListeners(); }},
         {"SpawnLoader", [](Root& root) { root._spawnLoader->AddListeners(); },

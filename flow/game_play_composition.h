@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <string_view>
 
 namespace game
 {
@@ -8,7 +9,8 @@ namespace game
 class GamePlayHandler;
 
 /// How the handlers of a gameplay scene come to be and hear of each other. The order counts: a handler gets only those
-/// that exist, and listens after those above it.
+/// that exist, and listens after those above it. What the handlers of a GamePlayModule do stands in that module; among the
+/// listeners a line here gives them their place.
 struct GamePlayComposition
 {
     struct Step
@@ -18,9 +20,9 @@ struct GamePlayComposition
     };
     struct Listening
     {
-        const char* name;
-        void (*add)(GamePlayHandler& root);
-        void (*remove)(GamePlayHandler& root);
+        std::string_view name;
+        void (*add)(GamePlayHandler& root) = nullptr;
+        void (*remove)(GamePlayHandler& root) = nullptr;
     };
 
     static std::span<const Step> Creation();

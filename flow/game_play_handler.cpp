@@ -17,6 +17,7 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_composition.h"
+#include "flow/game_play_module.h"
 #include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
@@ -25,10 +26,9 @@
 #include "flow/skin_customization_handler.h"
 #include "flow/third_person_handler.h"
 #include "flow/weapon_saving_handler.h"
+#include "jobs/jobs_module.h"
 #include "jobs/mini_game_clients.h"
-#include "jobs/mini_game_machine.h"
-#include "jobs/orders/mini_game_handler.h"
-#include "missions/chain/missions_handler.h"
+#include "missions/missions_module.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
 #include "player/detectors/player_finder_module.h"
@@ -40,10 +40,8 @@
 #include "player/observers/player_location_observer.h"
 #include "player/view/player_walking_camera.h"
 #include "player/weapons/player_weapon_observer.h"
-#include "progression/gifts/gifts_controller.h"
-#include "progression/quests/daily_quests_controller.h"
-#include "shop/offers/offer_impression_provider.h"
-#include "shop/rent/rent_provider.h"
+#include "progression/progression_module.h"
+#include "shop/shop_module.h"
 #include "ui/phone/smartphone_module.h"
 #include "vehicles/observers/player_vehicle_observer.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
@@ -84,6 +82,11 @@ void GamePlayHandler::WhenCreated()
     if (!_container)
         return object().SetActive(false);
     Instance = *this;
+    _modules = object().FindAllDown<GamePlayModule>(Inactive::Included);
+    _jobs = object().FindDown<JobsModule>(Inactive::Included);
+    _missions = object().FindDown<MissionsModule>(Inactive::Included);
+    _shop = object().FindDown<ShopModule>(Inactive::Included);
+    _progression = object().FindDown<ProgressionModule>(Inactive::Included);
     _machine = std::make_unique<GameMachine>(game());
     _playerMachine = std::make_unique<PlayerMachine>(game());
     for (const GamePlayComposition::Step& step : GamePlayComposition::Creation())
@@ -100,7 +103,12 @@ Routine GamePlayHandler::StartSequence()
 
     _hasListeners = true;
     for (const GamePlayComposition::Listening& step : GamePlayComposition::Listeners())
-        step.add(*this);
+    {
+        if (step.add)
+            step.add(*this);
+        for (const Handle<GamePlayModule>& module : _modules)
+            module->AddListeners(step.name);
+    }
     const Task<> starting = Starting();
     while (!starting.ended())
         co_await NextFrame();
@@ -142,8 +150,11 @@ Task<> GamePlayHandler::Starting()
     _dayNightCycleHandler->Starting();
     _ambienceHandler->Starting();
     _playerWeaponObserver->Starting();
-    _uiGameHandler->Starting();
+    uiGameBindings.fadeScreen->Starting();
+    uiGameBindings.gamePlayScreen->Starting();
     _timerController->Starting();
+    for (const Handle<GamePlayModule>& module : _modules)
+        module->Starting(*this);
 }
 
 void GamePlayHandler::FillUpdateLists()
@@ -161,6 +172,8 @@ void GamePlayHandler::FillUpdateLists()
 void GamePlayHandler::OnGamePlayReady()
 {
     _container->analyticsProvider().LogGamePlayBeforeReady();
+    for (const Handle<GamePlayModule>& module : _modules)
+        module->WhenReady(*this);
     _container->analyticsProvider().LogGamePlayAfterReady();
 }
 
@@ -194,8 +207,15 @@ void GamePlayHandler::WhenDestroyed()
     if (_hasListeners)
     {
         for (const GamePlayComposition::Listening& step : GamePlayComposition::Listeners())
-            step.remove(*this);
+        {
+            if (step.remove)
+                step.remove(*this);
+            for (const Handle<GamePlayModule>& module : _modules)
+                module->RemoveListeners(step.name);
+        }
     }
+    for (const Handle<GamePlayModule>& module : _modules)
+        module->Ending();
     Instance = {};
 }
 

@@ -38,22 +38,18 @@ class CameraManualUpdater;
 class CountersHandler;
 class CullingEntity;
 class CullingHandler;
-class DailyQuestsController;
 class DamageHandler;
 class EffectsHandler;
 class DayNightCycleHandler;
 class DialogueController;
 class GameManagerData;
+class GamePlayModule;
 class GamePlayScenarioHandler;
 class GarageHandler;
 class GarageLoader;
-class GiftsController;
+class JobsModule;
 class ManualSpawnerController;
-class MasteringHandler;
-class MiniGameHandler;
-class MiniGameMachine;
-class MissionsHandler;
-class OfferImpressionProvider;
+class MissionsModule;
 class PathHandler;
 class PedestriansHandler;
 class PhysicsHandler;
@@ -73,9 +69,10 @@ class PlayerWalkingCamera;
 class PlayerWeaponObserver;
 class RidersHandler;
 class RigAnimator;
+class ProgressionModule;
 class ProviderContainer;
-class RentProvider;
 class SaveMachine;
+class ShopModule;
 class SkinCustomizationHandler;
 class SmartphoneModule;
 class SpawnLoader;
@@ -144,19 +141,20 @@ public:
     CullingHandler& cullingHandler() const { return *_cullingHandler; }
     WorldModule& worldModule() const { return *_worldModule; }
     DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
-    MissionsHandler& missionsHandler() const { return *_missionsHandler; }
     VictimsHandler& victimsHandler() const { return *_victimsHandler; }
     WantedHandler& wantedHandler() const { return *_wantedHandler; }
     DialogueController& dialogueController() const { return *_dialogueController; }
     TimelineHandler& timelineHandler() { return _timelineHandler; }
     PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
-    GiftsController& giftsController() const { return *_giftsController; }
-    DailyQuestsController& dailyQuestsController() const { return *_dailyQuestsController; }
-    RentProvider& rentProvider() const { return *_rentProvider; }
-    MasteringHandler& masteringHandler() const { return *_masteringHandler; }
-    MiniGameHandler& miniGameHandler() const { return *_miniGameHandler; }
-    MiniGameMachine& miniGameMachine() const { return *_miniGameMachine; }
+
+    // The subsystems with handlers of their own.
+
+    JobsModule& jobs() const { return *_jobs; }
+    MissionsModule& missions() const { return *_missions; }
+    ShopModule& shop() const { return *_shop; }
+    ProgressionModule& progression() const { return *_progression; }
+
     SaveMachine& saveMachine() const;
     SpawnManager& spawnManager() const { return *_spawnManager; }
     RidersHandler& ridersHandler() const { return *_ridersHandler; }
@@ -207,6 +205,12 @@ private:
     ProviderContainer* _container = nullptr;
     std::vector<IUpdatable*> _updaters;
     std::vector<ILateUpdatable*> _lateUpdaters;
+    /// All modules, in the order in which they take their steps.
+    std::vector<Handle<GamePlayModule>> _modules;
+    Handle<JobsModule> _jobs;
+    Handle<MissionsModule> _missions;
+    Handle<ShopModule> _shop;
+    Handle<ProgressionModule> _progression;
     bool _gamePlayReady = false;
     bool _isStarted = false;
     bool _hasListeners = false;
@@ -253,7 +257,6 @@ private:
     std::unique_ptr<PlayerKillsObserver> _playerKillsObserver;
     std::unique_ptr<PlayerLifetimeObserver> _playerLifetimeObserver;
     std::unique_ptr<PlayerLocationObserver> _playerLocationObserver;
-    std::unique_ptr<MissionsHandler> _missionsHandler;
     std::unique_ptr<CityScannerScenario> _cityScannerScenario;
     std::unique_ptr<IntroStoryScenario> _introStoryScenario;
     std::unique_ptr<OutroStoryScenario> _outroStoryScenario;
@@ -268,14 +271,7 @@ private:
     std::unique_ptr<GarageLoader> _garageLoader;
     std::unique_ptr<SpawnLoader> _spawnLoader;
     std::unique_ptr<PlayerLoader> _playerLoader;
-    std::unique_ptr<GiftsController> _giftsController;
-    std::unique_ptr<DailyQuestsController> _dailyQuestsController;
-    std::unique_ptr<RentProvider> _rentProvider;
-    std::unique_ptr<MasteringHandler> _masteringHandler;
-    std::unique_ptr<MiniGameHandler> _miniGameHandler;
-    std::unique_ptr<MiniGameMachine> _miniGameMachine;
     std::unique_ptr<CountersHandler> _countersHandler;
-    std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
     std::unique_ptr<TimerController> _timerController;
     // None in a scene without places for people and cars.
     std::unique_ptr<StaticSpawners> _staticSpawners;

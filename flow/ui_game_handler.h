@@ -1,5 +1,6 @@
 #pragma once
 
+#include "flow/hud_canvas.h"
 #include "flow/machines/player_machine.h"
 #include "ui/overlays/cash_effects_screen.h"
 #include "ui/overlays/effects_screen.h"
@@ -15,17 +16,13 @@
 #include "ui/screens/vehicle_screen.h"
 #include "ui/screens/wanted_screen.h"
 
+#include <optional>
+#include <vector>
+
 namespace game
 {
 
-/// Canvases that are seen together.
-struct CanvasesState
-{
-    REFLECTED(CanvasesState)
-    std::vector<Handle<Object>> group;
-};
-
-/// The screens of the gameplay scene, and which of them are seen when.
+/// The screens that the root of the gameplay scene brings together with their services; modules keep their own.
 struct UIGameBindings
 {
     REFLECTED(UIGameBindings)
@@ -43,25 +40,6 @@ struct UIGameBindings
     Handle<PropertyOverviewScreen> propertyOverviewScreen;
     Handle<ReceiveItemScreen> receiveItemScreen;
     Handle<RespawnScreen> respawnScreen;
-
-    /// Every canvas that goes on and off with the groups.
-    CanvasesState all;
-    CanvasesState walking;
-    CanvasesState driving;
-    CanvasesState selfie;
-    CanvasesState beforePrison;
-    CanvasesState inPrison;
-    CanvasesState outPrison;
-    CanvasesState beforeHospital;
-    CanvasesState inHospital;
-    CanvasesState outHospital;
-    CanvasesState presentProperty;
-    CanvasesState overviewProperty;
-    CanvasesState dialogue;
-    CanvasesState cinematic;
-    // In place of `cinematic` for some.
-    Map<Cinematic, CanvasesState> cinematicExtended;
-    Map<PlayerPauseType, CanvasesState> pauseCanvasesState;
 };
 
 /// A screen that stands still while the player is paused.
@@ -73,47 +51,39 @@ public:
     virtual void Resume() = 0;
 };
 
-/// Brings the screens of the gameplay scene together with those whose doings they show, and shows those that belong to
-/// what the player is doing.
+/// Shows the canvases of the gameplay scene that belong to what the player is doing.
 class UIGameHandler
 {
 public:
     explicit UIGameHandler(const UIGameBindings& bindings) : _bindings(bindings) {}
-    void Init(GameMachine& gameMachine, PlayerMachine& playerMachine, InventoryMachine& inventoryMachine,
-              SaveMachine& saveMachine, EventMachine& eventMachine, PlayerHandler& playerHandler,
-              PlayerImmortalFeature& immortalFeature, PlayerMapLimiter& playerMapLimiter,
-              PaycheckHandler& paycheckHandler, DialogueController& dialogueController,
-              MissionsHandler& missionsHandler, TimeScaleProvider& timeScale, AdvertsProvider& adverts,
-              PlayerVehicleStuntsObserver& stuntsObserver, VehicleMusicPlayer& musicPlayer,
-              PlayerVehicleObserver& vehicleObserver, RentProvider& rentProvider, MiniMapModule& miniMapModule,
-              UniteShopProvider& shop);
+    /// Every canvas and every screen that can be paused is in the scene by now.
+    void Init(Game& game, PlayerMachine& playerMachine);
     void AddListeners();
-    void RemoveListeners();
-    void Starting();
+    void RemoveListeners() { _listeners.Clear(); }
 
     bool IsFaded() const { return _bindings.fadeScreen->IsFaded(); }
     EffectsScreen& effectsScreen() const { return *_bindings.effectsScreen; }
     FadeScreen& fadeScreen() const { return *_bindings.fadeScreen; }
     RespawnScreen& respawnScreen() const { return *_bindings.respawnScreen; }
 
-    /// Shows this group and hides all others.
-    void EnterState(const CanvasesState& state);
+    /// Switches every canvas on or off.
+    void EnterState(HudMoment moment);
 
 private:
-    void Follow(EventView<>& event, const CanvasesState& state);
+    void Follow(EventView<>& event, HudMoment moment);
     void FollowPauses(Event<PlayerPauseType>& paused, Event<>& resumed);
     /// As EnterState; during a pause only when that is over.
-    void Change(const CanvasesState& state);
-    void OnCinematic(Cinematic cinematic);
+    void Change(HudMoment moment);
     void OnPause(PlayerPauseType type);
     void OnUnPause();
 
     UIGameBindings _bindings;
-    std::vector<IPausable*> _pausables;
+    std::vector<Handle<HudCanvas>> _canvases;
+    std::vector<Handle<IPausable>> _pausables;
     PlayerMachine* _playerMachine = nullptr;
-    const CanvasesState* _lastState = nullptr;
+    std::optional<HudMoment> _lastMoment;
     /// What comes back after a pause; none without one.
-    const CanvasesState* _stateAfterPause = nullptr;
+    std::optional<HudMoment> _momentAfterPause;
     Subscriptions _listeners;
 };
 

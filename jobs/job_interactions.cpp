@@ -6,9 +6,11 @@
 #include "core/texts/ln.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/mini_game_handler.h"
 #include "platform/game.h"
+#include "progression/progression_module.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "vehicles/vehicle_enterable_view.h"
 
@@ -21,7 +23,7 @@ namespace game
 
 const MiniGameData& MiniGameInteraction::data() const
 {
-    const MiniGameData* const data = GamePlayHandler::Instance->miniGameHandler().GetMiniGameData(miniGameType);
+    const MiniGameData* const data = GamePlayHandler::Instance->jobs().miniGameHandler().GetMiniGameData(miniGameType);
     if (!data)
         throw std::logic_error(Format("MiniGameType {0} is not supported", NameOf(miniGameType)));
     return *data;
@@ -40,7 +42,7 @@ bool MiniGameInteraction::IsEnabled() const
         return false;
     const Handle<VehicleEnterableView> vehicle = object().Find<VehicleEnterableView>();
     return !(vehicle && (!vehicle->CanEnter() || vehicle->HasDriver())) &&
-           !root->miniGameMachine().IsActive(miniGameType);
+           !root->jobs().miniGameMachine().IsActive(miniGameType);
 }
 
 void MiniGameInteraction::Interact()
@@ -57,7 +59,7 @@ void MiniGameInteraction::Interact()
 
 const MiniGameServiceData& MiniGameInteraction::GetData() const
 {
-    return GamePlayHandler::Instance->miniGameHandler().GetData();
+    return GamePlayHandler::Instance->jobs().miniGameHandler().GetData();
 }
 
 const MiniGameRemoteData& MiniGameInteraction::GetMiniGameConfig() const
@@ -68,17 +70,17 @@ const MiniGameRemoteData& MiniGameInteraction::GetMiniGameConfig() const
 LevelModel MiniGameInteraction::GetCurrentLevel() const
 {
     const std::optional<LevelType> level = MasteringHandler::GetLevelType(miniGameType);
-    return level ? GamePlayHandler::Instance->masteringHandler().GetLevel(*level) : LevelModel();
+    return level ? GamePlayHandler::Instance->jobs().masteringHandler().GetLevel(*level) : LevelModel();
 }
 
 const MiniGameLevelReward* MiniGameInteraction::GetReward(int level) const
 {
-    return GamePlayHandler::Instance->miniGameHandler().GetReward(miniGameType, level);
+    return GamePlayHandler::Instance->jobs().miniGameHandler().GetReward(miniGameType, level);
 }
 
 int MiniGameInteraction::GetCurrentLevelSumXp() const
 {
-    return GamePlayHandler::Instance->miniGameHandler().GetCurrentLevelSumXp(miniGameType);
+    return GamePlayHandler::Instance->jobs().miniGameHandler().GetCurrentLevelSumXp(miniGameType);
 }
 
 float MiniGameInteraction::GetCurrentLevelProgress() const
@@ -145,19 +147,21 @@ std::string EventActionInteraction::GetRecord() const
 
 bool EventActionInteraction::IsActive() const
 {
-    return GamePlayHandler::Instance && GamePlayHandler::Instance->dailyQuestsController().IsEventActionActive();
+    return GamePlayHandler::Instance &&
+           GamePlayHandler::Instance->progression().dailyQuestsController().IsEventActionActive();
 }
 
 TimeSpan EventActionInteraction::GetRefreshTime() const
 {
-    return GamePlayHandler::Instance ? GamePlayHandler::Instance->dailyQuestsController().GetRemainingTime()
-                                     : TimeSpan();
+    return GamePlayHandler::Instance
+               ? GamePlayHandler::Instance->progression().dailyQuestsController().GetRemainingTime()
+               : TimeSpan();
 }
 
 void EventActionInteraction::Interact()
 {
     if (GamePlayHandler::Instance)
-        GamePlayHandler::Instance->miniGameMachine().TryEnterCollectorState();
+        GamePlayHandler::Instance->jobs().miniGameMachine().TryEnterCollectorState();
 }
 
 REFLECT(MiniGameInteraction, Component) { FIELDS(MiniGameInteraction, miniGameType) }

@@ -67,6 +67,15 @@ private:
     std::shared_ptr<detail::RoutineRun> _run;
 };
 
+/// Tasks, loads and requests: whatever tells that it has ended.
+template <class T>
+concept Awaited = requires(const T& operation) {
+    { operation.ended() } -> std::same_as<bool>;
+};
+/// What also tells how it has ended.
+template <class T>
+concept Answering = Awaited<T> && requires(const T& operation) { operation.answer(); };
+
 /// A function that runs over many frames:
 ///
 ///     Routine Door::Opening()
@@ -139,15 +148,28 @@ public:
         {
             return await_transform(Wait{Wait::Until::Condition, 0, [other] { return !other.running(); }});
         }
-        /// Tasks, loads and requests: whatever tells that it has ended.
-        template <class Operation>
-            requires requires(const Operation& operation) {
-                { operation.ended() } -> std::same_as<bool>;
-            }
+        template <Awaited Operation>
         auto await_transform(Operation operation)
         {
             return await_transform(
                 Wait{Wait::Until::Condition, 0, [operation = std::move(operation)] { return operation.ended(); }});
+        }
+        /// Gives the answer; one that is there already costs no frame.
+        template <Answering Operation>
+        auto await_transform(Operation operation)
+        {
+            struct Ask
+            {
+                promise_type& promise;
+                Operation operation;
+                bool await_ready() { return operation.ended(); }
+                void await_suspend(std::coroutine_handle<>)
+                {
+                    promise.Suspend({Wait::Until::Condition, 0, [this] { return operation.ended(); }});
+                }
+                auto await_resume() { return operation.answer(); }
+            };
+            return Ask{*this, std::move(operation)};
         }
 
     private:

@@ -1,4 +1,5 @@
 #include "flow/damage/damage_handler.h"
+#include "jobs/jobs_module.h"
 
 #include "flow/damage/damage.h"
 #include "flow/damage/destructible.h"
@@ -158,7 +159,7 @@ TEST_F(Damages, VehiclesOfAJobSpareItsClients)
         handler.TryDamageByPhysics(contact, chest.object());
         return 100 - npc.health();
     };
-    TaxiState& job = root->miniGameMachine().taxiState();
+    TaxiState& job = root->jobs().miniGameMachine().taxiState();
     job.OnEnterState();
     EXPECT_EQ(damage(), 50) << "a bystander";
     npc.object().Add<MiniGameClientMarker>();

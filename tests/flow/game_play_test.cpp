@@ -51,18 +51,35 @@ TEST(GamePlayComposition, HandlersComeInTheirOrder)
     ExpectOrder(GamePlayComposition::Creation(),
                 {"CameraManualUpdater", "CullingHandler", "SFXManager", "PlayerHandler", "DayNightCycleHandler",
                  "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler", "PlayerWalkingCamera", "UIManager",
-                 "GarageLoader", "SpawnLoader", "PlayerLoader", "GiftsController", "DailyQuestsController",
-                 "CountersHandler", "OfferImpressionProvider", "TimerController", "AdvertsGameplayController"});
+                 "GarageLoader", "SpawnLoader", "PlayerLoader", "CountersHandler", "TimerController", "Modules",
+                 "AdvertsGameplayController"});
     ExpectOrder(GamePlayComposition::Initialisation(),
                 {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "CullingHandler",
                  "DayNightCycleHandler", "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler",
-                 "GiftsController", "CountersHandler", "TimerController", "SpawnLoader", "StartupNotificationsHandler",
-                 "PlayerInputObserver", "BreakPauseProvider"});
-    ExpectOrder(GamePlayComposition::Listeners(),
-                {"PlayerMachine", "PlayerInputObserver", "StartupNotificationsHandler", "PlayerHandler", "UIManager",
-                 "SFXManager", "PlayerWalkingCamera", "PlayerVehicleSeatControl", "CullingHandler",
-                 "PerformanceHandler", "WorldModule", "CountersHandler", "GarageLoader", "SpawnLoader", "PlayerLoader",
-                 "AdvertsGameplayController"});
+                 "CountersHandler", "TimerController", "SpawnLoader", "StartupNotificationsHandler",
+                 "PlayerInputObserver", "BreakPauseProvider", "Modules"});
+    ExpectOrder(GamePlayComposition::Listeners(), {"MiniGameMachine",
+                                                   "PlayerMachine",
+                                                   "PlayerInputObserver",
+                                                   "StartupNotificationsHandler",
+                                                   "PlayerHandler",
+                                                   "UIManager",
+                                                   "SFXManager",
+                                                   "PlayerWalkingCamera",
+                                                   "TaxiPassengersHandler",
+                                                   "PlayerVehicleSeatControl",
+                                                   "CullingHandler",
+                                                   "MissionsHandler",
+                                                   "PerformanceHandler",
+                                                   "WorldModule",
+                                                   "CountersHandler",
+                                                   "AchievementsTracker",
+                                                   "MiniGameHandler",
+                                                   "AnalyticsHandler",
+                                                   "GarageLoader",
+                                                   "SpawnLoader",
+                                                   "PlayerLoader",
+                                                   "AdvertsGameplayController"});
 }
 
 TEST_F(GamePlay, HasOneRootThatWalksItsUpdaters)

@@ -5,6 +5,7 @@
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scenarios/timeline_tracks.h"
 #include "missions/chain/missions_handler.h"
+#include "missions/missions_module.h"
 #include "platform/interface/interface.h"
 #include "player/figures/player_skin.h"
 #include "player/health/health_manager.h"
@@ -319,13 +320,13 @@ TEST_F(Scenarios, TheLastMissionEndsWithAFilmOfThePlayer)
     {
         std::string GetID() const override { return "last"; }
     } last;
-    root->missionsHandler().OnCompleteEvent.Raise(last);
+    root->missions().missionsHandler().OnCompleteEvent.Raise(last);
     Run(0.2f);
     EXPECT_FALSE(root->playerHandler().IsCutSceneActive()) << "no mission is the last yet";
 
     game.assets().Get<OutroStoryScenarioData>("OutroStoryData").finalMission = "last";
     PlayerPause shop(machine(), PlayerPauseType::Shop);
-    root->missionsHandler().OnCompleteEvent.Raise(last);
+    root->missions().missionsHandler().OnCompleteEvent.Raise(last);
     Run(1);
     EXPECT_FALSE(root->playerHandler().IsCutSceneActive()) << "he is in the shop";
     shop.End();

@@ -6,6 +6,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "missions/chain/missions_handler.h"
+#include "missions/missions_module.h"
 #include "platform/base/text.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"
@@ -196,7 +197,7 @@ TEST_F(Overlays, AStuntIsPaidAlsoWhileTheLastOneIsShown)
 TEST_F(Overlays, AClosedMissionPaysInTheMiddleOfItsBanner)
 {
     const int before = services().inventoryMachine().GetMoneyAmount();
-    root().missionsHandler().OnClosingEvent.Raise(3, {.amount = 70});
+    root().missions().missionsHandler().OnClosingEvent.Raise(3, {.amount = 70});
     game.Frames(10, 0.02);
     EXPECT_EQ(services().inventoryMachine().GetMoneyAmount(), before);
     game.Frames(10, 0.02);

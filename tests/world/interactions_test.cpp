@@ -3,6 +3,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/scene_objects.h"
 #include "jobs/job_interactions.h"
+#include "jobs/jobs_module.h"
 #include "jobs/orders/mini_game_handler.h"
 #include "navigation/navigator/navigation_helper.h"
 #include "platform/interface/interface.h"
@@ -294,7 +295,7 @@ TEST_F(Interactions, JobsHaveLevels)
     auto jobs = std::make_shared<MiniGameRemoteConfig>(*configuration().MiniGameConfig);
     jobs->taxi.levels = {{100, 1}, {200, 1.125f}, {300, 1.5f}, {400, 2}};
     configuration().MiniGameConfig = jobs;
-    MasteringHandler& mastering = root->masteringHandler();
+    MasteringHandler& mastering = root->jobs().masteringHandler();
     int told = 0;
     const Subscription listening =
         mastering.OnLevelUpdated(LevelType::Taxi).Subscribe([&](const LevelModel&) { ++told; });
@@ -304,7 +305,7 @@ TEST_F(Interactions, JobsHaveLevels)
     EXPECT_EQ(level.Level, 3);
     EXPECT_EQ(level.Xp, 50);
     EXPECT_EQ(level.RequiredXp, 300);
-    EXPECT_EQ(root->miniGameHandler().GetCurrentLevelSumXp(MiniGameType::Taxi), 350);
+    EXPECT_EQ(root->jobs().miniGameHandler().GetCurrentLevelSumXp(MiniGameType::Taxi), 350);
     EXPECT_NEAR(MiniGameHandler::GetCurrentLevelProgress(MiniGameType::Taxi, 350), (2 + 50 / 300.0f) / 3, 1e-5f);
     mastering.IncrementXp(LevelType::Taxi, 400);
     EXPECT_EQ(mastering.GetLevel(LevelType::Taxi).Level, 4);

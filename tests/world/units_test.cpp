@@ -5,6 +5,7 @@
 #include "world/units/spawn_utils.h"
 #include "world/units/static_roles.h"
 #include "world/units/unit_behaviours.h"
+#include "world/units/when_ready.h"
 
 #include <gtest/gtest.h>
 
@@ -234,6 +235,26 @@ struct People : testing::Test
     ~People() override { EXPECT_EQ(game.log().failures(), 0); }
     void Run(float seconds) { game.Frames(RoundToInt(seconds * 60), 1.0 / 60); }
 };
+
+Routine Ask(const IUnit& unit, std::optional<bool>& answer) { answer = co_await WhenReady(unit); }
+
+TEST_F(People, AreWaitedForByWhoeverSpawnedThemOnly)
+{
+    Component& host = *game.world().FindObject("Ways")->Find<NavMeshes>();
+    std::optional<bool> first;
+    std::optional<bool> second;
+    host.StartRoutine(Ask(*human, first));
+    EXPECT_FALSE(first.has_value());
+    pools.Npc.Release(*human);
+    ASSERT_EQ(&pools.Npc.Pool(*human->Template(), {}, {}), human);
+    host.StartRoutine(Ask(*human, second));
+    Run(0.1f);
+    EXPECT_EQ(first, false);
+    EXPECT_EQ(second, true);
+    std::optional<bool> atOnce;
+    host.StartRoutine(Ask(*human, atOnce));
+    EXPECT_EQ(atOnce, true);
+}
 
 TEST_F(People, WhoDiedLyingComeBackOnTheirFeet)
 {

@@ -3,7 +3,9 @@
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "jobs/jobs_module.h"
 #include "missions/chain/missions_handler.h"
+#include "missions/missions_module.h"
 #include "shop/screen/unite_shop_provider.h"
 
 namespace game
@@ -22,7 +24,7 @@ void VacanciesInteractionMenu::WhenCreated()
     if (!GamePlayHandler::Instance)
         return;
     for (const Handle<LevelingWidget>& widget : levelingWidgets)
-        widget->Init(GamePlayHandler::Instance->masteringHandler());
+        widget->Init(GamePlayHandler::Instance->jobs().masteringHandler());
 }
 
 void VacanciesInteractionMenu::WhenEnabled()
@@ -83,7 +85,7 @@ void VacanciesInteractionMenu::StartMissions()
 {
     GamePlayHandler& root = *GamePlayHandler::Instance;
     root.providerContainer().eventMachine().FireTargetChooseDefault();
-    root.missionsHandler().Starting(true);
+    root.missions().missionsHandler().Starting(true);
 }
 
 REFLECT(VacanciesInteractionMenu, AbstractInteractionMenuUi)

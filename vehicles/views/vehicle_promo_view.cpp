@@ -4,6 +4,7 @@
 #include "flow/game_play_handler.h"
 #include "flow/inventory/items.h"
 #include "shop/rent/rent_provider.h"
+#include "shop/shop_module.h"
 
 namespace game
 {
@@ -19,7 +20,7 @@ void VehiclePromoView::WhenCreated()
     inventory->OnLoaded.Add(this, &VehiclePromoView::OnSlot);
     if (const Handle<GamePlayHandler>& root = GamePlayHandler::Instance)
     {
-        RentProvider& rent = root->rentProvider();
+        RentProvider& rent = root->shop().rentProvider();
         rent.OnPremiumVehicleEnterEvent.AddFor(life(), [this](const RentPremiumEvent&) { RefreshIcon(); });
         rent.OnRentConfigUpdated.Add(this, &VehiclePromoView::RefreshIcon);
         RefreshIcon();
@@ -28,7 +29,7 @@ void VehiclePromoView::WhenCreated()
 
 void VehiclePromoView::RefreshIcon()
 {
-    icon->icon->sprite = GamePlayHandler::Instance->rentProvider().GetVehiclePromoIcon(*vehicle);
+    icon->icon->sprite = GamePlayHandler::Instance->shop().rentProvider().GetVehiclePromoIcon(*vehicle);
 }
 
 void VehiclePromoView::OnExit()

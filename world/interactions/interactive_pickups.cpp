@@ -7,8 +7,10 @@
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
 #include "progression/gifts/gifts_controller.h"
+#include "progression/progression_module.h"
 #include "progression/rewards/gift_day_item.h"
 #include "shop/rent/rent_provider.h"
+#include "shop/shop_module.h"
 
 namespace game
 {
@@ -24,7 +26,7 @@ void InteractiveWeaponTempPickup::WhenCreated()
     ResetTimer();
     if (const Handle<GamePlayHandler>& root = GamePlayHandler::Instance)
     {
-        RentProvider& rent = root->rentProvider();
+        RentProvider& rent = root->shop().rentProvider();
         rent.OnPremiumWeaponPickedEvent.AddFor(life(), [this](const RentPremiumEvent&) { RefreshPromoIcon(); });
         rent.OnRentConfigUpdated.Add(this, &InteractiveWeaponTempPickup::RefreshPromoIcon);
         RefreshPromoIcon();
@@ -39,7 +41,7 @@ void InteractiveWeaponTempPickup::WhenEnabled()
 
 void InteractiveWeaponTempPickup::RefreshPromoIcon()
 {
-    promoIcon->icon->sprite = GamePlayHandler::Instance->rentProvider().GetWeaponPromoIcon(*weapon);
+    promoIcon->icon->sprite = GamePlayHandler::Instance->shop().rentProvider().GetWeaponPromoIcon(*weapon);
 }
 
 void InteractiveWeaponTempPickup::OnInventoryGained(InventorySlotPtr slot)
@@ -60,7 +62,7 @@ void InteractiveWeaponTempPickup::OnVolumeEnter(const Visitor& visitor)
     if (!root || !root->playerHandler().IsRelatesToMovingPlayer(visitor.transform))
         return;
     const bool drives = root->playerHandler().IsPlayerVehicle(visitor.transform);
-    if (drives && !root->rentProvider().IsWeaponRentProduct(*weapon))
+    if (drives && !root->shop().rentProvider().IsWeaponRentProduct(*weapon))
         return;
     const AdConfig& config = ConfigProvider::config()->AdConfig;
     _currentPlayerTransform = visitor.transform;
@@ -89,7 +91,7 @@ void InteractiveWeaponTempPickup::EachFrame()
     if (_elapsedTime <= _timerDuration)
         return progressImage->SetFillAmount(Clamp01(_elapsedTime / _timerDuration));
     ResetTimer();
-    root->rentProvider().TryRentWeapon(*weapon, ammo, [pickup = Handle<InteractiveWeaponTempPickup>(this)] {
+    root->shop().rentProvider().TryRentWeapon(*weapon, ammo, [pickup = Handle<InteractiveWeaponTempPickup>(this)] {
         if (pickup)
             pickup->Hide();
     });
@@ -133,7 +135,7 @@ void InteractiveGiftPickup::Claim()
     const Handle<GamePlayHandler>& root = GamePlayHandler::Instance;
     if (!root || _isReceived)
         return;
-    root->giftsController().Pickup(*pickupItem);
+    root->progression().giftsController().Pickup(*pickupItem);
     Receive();
 }
 

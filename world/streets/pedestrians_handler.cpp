@@ -4,6 +4,7 @@
 #include "core/configuration/config_provider.h"
 #include "flow/player_handler.h"
 #include "world/paths/path_handler.h"
+#include "world/units/when_ready.h"
 
 #include <algorithm>
 
@@ -198,19 +199,12 @@ void PedestriansHandler::OnPathComplete(const std::vector<Vector3>& waypoints, V
     SetSpeeds(unit);
     mind.SetWanderType(WanderType::Waypoints);
     mind.ClearTarget();
-    _host.StartRoutine(DelayedNextWaypoint(unit));
+    _host.StartRoutine(SetOut(unit));
 }
 
-Routine PedestriansHandler::DelayedNextWaypoint(HumanBotUnit& unit)
+Routine PedestriansHandler::SetOut(HumanBotUnit& unit)
 {
-    const auto isOurs = [&] {
-        return unit.Exists() && std::ranges::any_of(_pedestrians, [&](const auto& pedestrian) {
-                   return &pedestrian->humanBotUnit() == &unit;
-               });
-    };
-    while (isOurs() && !unit.IsInitialized())
-        co_await NextFrame();
-    if (isOurs())
+    if (co_await WhenReady(unit))
         unit.brain()->GoToNextWaypoint();
 }
 

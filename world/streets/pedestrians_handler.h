@@ -57,8 +57,7 @@ private:
     /// Where the player does not see somebody appear; on open ground at least far away.
     std::optional<SpawnPoint> FindSpawnPoint(const Object& camera, float angleRange, float distance) const;
     void OnPathComplete(const std::vector<Vector3>& waypoints, Vector3 startPosition);
-    /// Who is given back before he is ready may serve somebody else by then.
-    Routine DelayedNextWaypoint(HumanBotUnit& unit);
+    Routine SetOut(HumanBotUnit& unit);
     std::vector<Vector3> Scatter(const std::vector<Vector3>& waypoints) const;
     bool IsCloseToHistory(Vector3 position) const;
     void SetSpeeds(HumanBotUnit& unit) const;

@@ -8,6 +8,7 @@
 #include "world/paths/path_handler.h"
 #include "world/streets/pedestrians_handler.h"
 #include "world/units/spawn_utils.h"
+#include "world/units/when_ready.h"
 
 #include <algorithm>
 
@@ -26,12 +27,8 @@ constexpr float MinWanderErrorPercent = 0.7f;
 constexpr float PossibleMaxSpeed = 200;
 constexpr float PossibleMaxOffset = 300;
 
-/// How high a new car stands above the road (m).
-constexpr float SpawnHeight = 1.3f;
 /// A car that drives on takes its next route from so far ahead (m), or it would have to turn round for the first point.
 constexpr float RouteStart = 8;
-
-Quaternion Towards(Vector3 direction) { return LookRotation(Flat(direction)); }
 
 } // namespace
 
@@ -46,15 +43,14 @@ RidersHandler::RidersHandler(Component& host, const RidersManagerData& data)
 }
 
 void RidersHandler::Init(PlayerHandler& playerHandler, PathHandler& pathHandler, PedestriansHandler& pedestriansHandler,
-                         UnitManager<CarUnit>& carsManager, UnitManager<HumanActorUnit>& actorsManager)
+                         SpawnManager& pools)
 {
     _playerHandler = &playerHandler;
     _pathHandler = &pathHandler;
     _pedestriansHandler = &pedestriansHandler;
-    _carManager = &carsManager;
-    _actorManager = &actorsManager;
-    _externalReleaseObserver.emplace(carsManager, _riders,
-                                     [this](const std::unique_ptr<StreetRider>& rider) { UnsubscribeRider(*rider); });
+    _pools = &pools;
+    _externalReleaseObserver.emplace(
+        pools.Car, _riders, [this](const std::unique_ptr<StreetRider>& rider) { ReleaseRider(*_pools, *rider); });
     _spawnWorker.SetProcessCallback([this] { return Spawner(); });
 }
 
@@ -79,7 +75,7 @@ Routine RidersHandler::Spawner()
     Random& random = _host.game().random();
     if (const Handle<Object> camera = _playerHandler->GetCameraTransform())
         _releaser.TryRelease(_riders, *camera,
-                             [this](std::unique_ptr<StreetRider> rider) { ReleaseRider(std::move(rider)); });
+                             [this](const std::unique_ptr<StreetRider>& rider) { ReleaseRider(*_pools, *rider); });
     co_await Seconds(_settings.releaseDelay);
 
     const Handle<Object> camera = _playerHandler->GetCameraTransform();
@@ -160,34 +156,14 @@ void RidersHandler::OnPathCalculationComplete(const std::vector<Vector3>& waypoi
         return;
 
     Random& random = _host.game().random();
-    const Vector3 position = start + Vector3{0, SpawnHeight, 0};
-    const Quaternion rotation = Towards(waypoints[1] - start);
-    CarUnit& car = _carManager->Pool(*_vehiclesCatalog.GetRandom(random), position, rotation);
-    HumanActorUnit& driver = _actorManager->Pool(*_charactersCatalog.GetRandomActor(random), position, rotation);
-    driver.SetRig(car.driverRig());
-    auto brain = std::make_unique<CarDriverBrain>(_driverSettings);
-    brain->EnterVehicle(car.enterableVehicle());
-    brain->SetWaypoints(waypoints, false, false);
-
-    StreetRider& rider = *_riders.emplace_back(std::make_unique<StreetRider>(car, driver, std::move(brain)));
+    UnitSettings& car = *_vehiclesCatalog.GetRandom(random);
+    UnitSettings& driver = *_charactersCatalog.GetRandomActor(random);
+    StreetRider& rider = *_riders.emplace_back(SpawnRider(*_pools, car, driver, _driverSettings, waypoints));
     rider.OnReachedDestination.Add(this, &RidersHandler::OnReachedDestination);
     rider.OnLeftCar.Add(this, &RidersHandler::OnLeftCar);
     _lastSpawn.push_back(start);
     if (_lastSpawn.size() > MaxSpawnPositions)
         _lastSpawn.pop_front();
-}
-
-void RidersHandler::ReleaseRider(std::unique_ptr<StreetRider> rider)
-{
-    UnsubscribeRider(*rider);
-    _carManager->Release(rider->carUnit());
-}
-
-void RidersHandler::UnsubscribeRider(StreetRider& rider)
-{
-    rider.Release();
-    if (HumanActorUnit* const driver = rider.TakeActorUnit())
-        _actorManager->Release(*driver);
 }
 
 // ---- On the road --------------------------------------------------------------------------------------------
@@ -220,33 +196,21 @@ void RidersHandler::OnLeftCar(StreetRider& rider)
     if (!driver)
         return;
     UnitSettings* const settings = _charactersCatalog.GetNpcByActor(*driver->Template());
-    _actorManager->Release(*driver);
+    _pools->Actor.Release(*driver);
     if (!settings)
         return CrashLogger::Log(_host.game(), "[RidersManager.OnLeftCar] npc var is null - ");
     const CarUnit& car = rider.carUnit();
     HumanBotUnit& npc = _pedestriansHandler->SpawnWanderer(*settings, car.enterableVehicle()->GetExitPosition(),
-                                                           Towards(car.transform()->forward()));
-    _host.StartRoutine(DelayedFleeFromTarget(npc, car.transform()));
+                                                           LookRotation(Flat(car.transform()->forward())));
+    _host.StartRoutine(FleeFrom(car.transform(), npc));
 }
 
-Routine RidersHandler::DelayedFleeFromTarget(HumanBotUnit& npc, Handle<Object> car)
+Routine RidersHandler::FleeFrom(Handle<Object> car, HumanBotUnit& npc)
 {
     if (!npc.brain())
-    {
-        CrashLogger::Log(_host.game(), "[RidersManager.DelayedFleeFromTarget] " + npc.Template()->assetName() +
-                                           " has no mind that could flee");
-        co_return;
-    }
-    // Who is given back before he is ready may serve somebody else by then.
-    const Clock& clock = _host.game().clock();
-    const float start = clock.time();
-    const auto isStillHe = [&] {
-        constexpr float Rounding = 0.01f;
-        return npc.Exists() && npc.isSpawned() && npc.lifetime() + Rounding >= clock.time() - start;
-    };
-    while (isStillHe() && !npc.IsInitialized())
-        co_await NextFrame();
-    if (isStillHe())
+        CrashLogger::Log(_host.game(),
+                         "[RidersManager.FleeFrom] " + npc.Template()->assetName() + " has no mind that could flee");
+    else if (co_await WhenReady(npc))
         npc.brain()->FleeFrom(car);
 }
 

@@ -4,8 +4,8 @@
 #include "flow/updatable.h"
 #include "world/paths/path_settings.h"
 #include "world/streets/riders_settings.h"
-#include "world/streets/street_rider.h"
 #include "world/units/releaser.h"
+#include "world/units/street_rider.h"
 
 #include <deque>
 #include <memory>
@@ -30,7 +30,7 @@ public:
     RidersHandler(Component& host, const RidersManagerData& data);
 
     void Init(PlayerHandler& playerHandler, PathHandler& pathHandler, PedestriansHandler& pedestriansHandler,
-              UnitManager<CarUnit>& carsManager, UnitManager<HumanActorUnit>& actorsManager);
+              SpawnManager& pools);
     void Starting() { _spawnWorker.Start(); }
     void UpdateFrame() override;
 
@@ -51,9 +51,7 @@ private:
 
     void OnReachedDestination(StreetRider& rider);
     void OnLeftCar(StreetRider& rider);
-    Routine DelayedFleeFromTarget(HumanBotUnit& npc, Handle<Object> car);
-    void ReleaseRider(std::unique_ptr<StreetRider> rider);
-    void UnsubscribeRider(StreetRider& rider);
+    Routine FleeFrom(Handle<Object> car, HumanBotUnit& npc);
     const SpawnSettings& spawnSettings() const;
 
     Component& _host;
@@ -65,8 +63,7 @@ private:
     PlayerHandler* _playerHandler = nullptr;
     PathHandler* _pathHandler = nullptr;
     PedestriansHandler* _pedestriansHandler = nullptr;
-    UnitManager<CarUnit>* _carManager = nullptr;
-    UnitManager<HumanActorUnit>* _actorManager = nullptr;
+    SpawnManager* _pools = nullptr;
 
     std::vector<std::unique_ptr<StreetRider>> _riders;
     std::deque<Vector3> _lastSpawn;

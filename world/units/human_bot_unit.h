@@ -31,6 +31,8 @@ public:
     void Respawn(Vector3 position, Quaternion rotation) override;
     void Release() override;
     bool Exists() const override { return bool(_root); }
+    /// Who has no mind has nothing to wait for.
+    bool IsReady() const override { return !_brain || IsInitialized(); }
 
     /// None for a template without a mind.
     const Handle<Npc>& brain() const { return _brain; }

@@ -13,6 +13,10 @@ public:
     /// Its scene object's, the same for its whole life.
     virtual int id() const = 0;
     virtual bool isSpawned() const = 0;
+    /// Which of its stays in the world this is: by then it may serve somebody else than at the last look.
+    int spawnNumber() const { return _spawnNumber; }
+    /// Whether it takes orders. People get their mind some frames after they were made.
+    virtual bool IsReady() const { return true; }
     virtual Vector3 position() const = 0;
     virtual Quaternion rotation() const = 0;
     virtual UnitSettings* Template() const = 0;
@@ -25,6 +29,12 @@ public:
     virtual void Release() = 0;
     /// False when somebody has destroyed its scene object: it can't come back.
     virtual bool Exists() const = 0;
+
+    /// Its pool counts.
+    void CountSpawn() { ++_spawnNumber; }
+
+private:
+    int _spawnNumber = 0;
 };
 
 } // namespace game

@@ -41,6 +41,7 @@ public:
             unit->SetTemplate(settings);
             units.push_back(unit);
         }
+        unit->CountSpawn();
         OnSpawned.Raise(*unit);
         return *unit;
     }

@@ -15,7 +15,6 @@ namespace
 constexpr float BackAngle = 72;
 /// Above the ground, in metres.
 constexpr float SpawnHeight = 0.05f;
-constexpr float CarSpawnHeight = 1.3f;
 
 /// Takes the roles out of the list that the test names.
 template <class Role, class Test>
@@ -101,7 +100,7 @@ void WantedHandler::SpawnPedestrian(const WantedResource& resource)
         return;
     const Vector3 ahead = _lastPosition - path.front();
     HumanBotUnit& unit =
-        _services->npcManager.Pool(*unitTemplate, path.front() + Vector3::Up * SpawnHeight, LookRotation(Flat(ahead)));
+        _services->pools.Npc.Pool(*unitTemplate, path.front() + Vector3::Up * SpawnHeight, LookRotation(Flat(ahead)));
     Pedestrians& list = _isWanted ? _pedestrians : _pedestriansReserve;
     SetStartingPedestrianSettings(*list.emplace_back(std::make_unique<PolicePedestrian>(unit)));
 }
@@ -143,20 +142,11 @@ void WantedHandler::OnVehiclePathComplete(const WantedResource& resource, const 
     const std::vector<Vector3> waypoints = _services->pathHandler.ProcessRoadPath(path, _waypointSettings);
     if (!carTemplate || !driverActor || waypoints.size() < 2 || SpawnUtils::IsTaken(_host.game(), waypoints.front()))
         return;
-    const Vector3 ahead = waypoints[1] - waypoints[0];
-    const Vector3 position = waypoints.front() + Vector3::Up * CarSpawnHeight;
-    const Quaternion rotation = LookRotation(Flat(ahead));
-    CarUnit& car = _services->carsManager.Pool(*carTemplate, position, rotation);
-    HumanActorUnit& driver = _services->actorsManager.Pool(*driverActor, position, rotation);
-    driver.SetRig(car.driverRig());
-    auto brain = std::make_unique<CarDriverBrain>(*_settings.driverSettings);
-    brain->EnterVehicle(car.enterableVehicle());
-    brain->SetWaypoints(waypoints, false, false);
-
     const bool canLeft = random.Float(0, 1) < _settings.vehicleLeftFeatureChance;
     Riders& list = _isWanted ? _riders : _ridersReserve;
-    PoliceRider& rider =
-        *list.emplace_back(std::make_unique<PoliceRider>(car, driver, *driverNpc, std::move(brain), canLeft));
+    PoliceRider& rider = *list.emplace_back(std::make_unique<PoliceRider>(
+        SpawnRider(_services->pools, *carTemplate, *driverActor, *_settings.driverSettings, waypoints), *driverNpc,
+        canLeft));
     SetStartingRiderSettings(rider);
     rider.rider().OnLeftCar.AddFor(_life, [this, &rider](StreetRider&) { RiderOnLeftCar(rider); });
     rider.rider().OnReachedDestination.AddFor(_life,
@@ -168,26 +158,13 @@ void WantedHandler::OnVehiclePathComplete(const WantedResource& resource, const 
 void WantedHandler::Release(std::unique_ptr<PolicePedestrian> pedestrian)
 {
     pedestrian->HideOnMap();
-    _services->npcManager.Release(pedestrian->humanBotUnit());
+    _services->pools.Npc.Release(pedestrian->humanBotUnit());
 }
 
 void WantedHandler::Release(std::unique_ptr<PoliceRider> rider)
 {
-    UnsubscribeRider(*rider);
-    _services->carsManager.Release(rider->carUnit());
-}
-
-void WantedHandler::UnsubscribeRider(PoliceRider& rider)
-{
-    rider.rider().Release();
-    rider.HideOnMap();
-    ReleaseDriver(rider);
-}
-
-void WantedHandler::ReleaseDriver(PoliceRider& rider)
-{
-    if (HumanActorUnit* const driver = rider.rider().TakeActorUnit())
-        _services->actorsManager.Release(*driver);
+    rider->HideOnMap();
+    ReleaseRider(_services->pools, rider->rider());
 }
 
 template <class Role>

@@ -2,6 +2,7 @@
 #include "flow/player_handler.h"
 #include "platform/ways/navmesh.h"
 #include "world/paths/path_handler.h"
+#include "world/units/when_ready.h"
 #include "world/wanted/wanted_handler.h"
 #include "world/wanted/wanted_remote_config.h"
 
@@ -74,9 +75,7 @@ Role* WantedHandler::FindHunter(const std::vector<std::unique_ptr<Role>>& list, 
 
 Routine WantedHandler::PedestrianPostSpawn(HumanBotUnit& unit, Vector3 lastPosition)
 {
-    while (FindHunter(_pedestrians, unit) && !unit.IsInitialized())
-        co_await NextFrame();
-    if (!FindHunter(_pedestrians, unit))
+    if (!co_await WhenReady(unit) || !FindHunter(_pedestrians, unit))
         co_return;
     Npc& mind = *unit.brain();
     mind.SetLookAtTarget({});
@@ -300,10 +299,10 @@ void WantedHandler::RiderOnReachedDestination(PoliceRider& rider)
 void WantedHandler::RiderOnLeftCar(PoliceRider& rider)
 {
     rider.HideOnMap();
-    ReleaseDriver(rider);
+    ReleaseDriver(_services->pools, rider.rider());
     const CarUnit& car = rider.carUnit();
-    HumanBotUnit& unit = _services->npcManager.Pool(rider.driverNpc(), car.enterableVehicle()->GetExitPosition(),
-                                                    LookRotation(Flat(car.transform()->forward())));
+    HumanBotUnit& unit = _services->pools.Npc.Pool(rider.driverNpc(), car.enterableVehicle()->GetExitPosition(),
+                                                   LookRotation(Flat(car.transform()->forward())));
     Pedestrians& list = _isWanted ? _pedestrians : _pedestriansReserve;
     SetStartingPedestrianSettings(*list.emplace_back(std::make_unique<PolicePedestrian>(unit)));
     // Who throws police out of their car is wanted for it.

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "world/streets/street_rider.h"
 #include "world/units/human_bot_unit.h"
 #include "world/units/roles.h"
+#include "world/units/street_rider.h"
 
 namespace game
 {
@@ -71,16 +71,15 @@ private:
 class PoliceRider : public PoliceRole
 {
 public:
-    PoliceRider(CarUnit& carUnit, HumanActorUnit& driver, UnitSettings& driverNpc,
-                std::unique_ptr<CarDriverBrain> brain, bool canLeft)
-        : _rider(carUnit, driver, std::move(brain)), _driverNpc(driverNpc), _canLeft(canLeft)
+    PoliceRider(std::unique_ptr<StreetRider> rider, UnitSettings& driverNpc, bool canLeft)
+        : _rider(std::move(rider)), _driverNpc(driverNpc), _canLeft(canLeft)
     {
     }
 
     /// The car and who drives it, as everybody drives in the streets.
-    StreetRider& rider() { return _rider; }
-    CarUnit& carUnit() const { return _rider.carUnit(); }
-    CarDriverBrain& brain() const { return _rider.brain(); }
+    StreetRider& rider() { return *_rider; }
+    CarUnit& carUnit() const { return _rider->carUnit(); }
+    CarDriverBrain& brain() const { return _rider->brain(); }
     /// As whom the driver gets out.
     UnitSettings& driverNpc() const { return _driverNpc; }
     /// Whether this crew may go on on foot.
@@ -99,7 +98,7 @@ public:
     IUnit* GetUnit() const override { return &carUnit(); }
 
 private:
-    StreetRider _rider;
+    std::unique_ptr<StreetRider> _rider;
     UnitSettings& _driverNpc;
     const bool _canLeft;
 };

@@ -40,11 +40,11 @@ void WantedHandler::Init(Services services)
     _wantedState = &_services->gameMachine.wantedState();
     // Somebody else has given the unit back.
     const auto unsubscribe = [](std::unique_ptr<PolicePedestrian> pedestrian) { pedestrian->HideOnMap(); };
-    _externalPedestrianReleaseObserver.emplace(_services->npcManager, _pedestrians, unsubscribe);
-    _externalPedestrianReserveReleaseObserver.emplace(_services->npcManager, _pedestriansReserve, unsubscribe);
-    const auto unsubscribeRider = [this](const std::unique_ptr<PoliceRider>& rider) { UnsubscribeRider(*rider); };
-    _externalRidersReleaseObserver.emplace(_services->carsManager, _riders, unsubscribeRider);
-    _externalRidersReserveReleaseObserver.emplace(_services->carsManager, _ridersReserve, unsubscribeRider);
+    _externalPedestrianReleaseObserver.emplace(_services->pools.Npc, _pedestrians, unsubscribe);
+    _externalPedestrianReserveReleaseObserver.emplace(_services->pools.Npc, _pedestriansReserve, unsubscribe);
+    const auto releaseRider = [this](std::unique_ptr<PoliceRider> rider) { Release(std::move(rider)); };
+    _externalRidersReleaseObserver.emplace(_services->pools.Car, _riders, releaseRider);
+    _externalRidersReserveReleaseObserver.emplace(_services->pools.Car, _ridersReserve, releaseRider);
     OnLevelUpdated(0);
     _backgroundWorker.SetProcessCallback([this]() -> Routine {
         DoBackgroundProcess();

@@ -49,9 +49,7 @@ public:
         VictimsHandler& victimsHandler;
         PaycheckHandler& paycheckHandler;
         PathHandler& pathHandler;
-        UnitManager<HumanBotUnit>& npcManager;
-        UnitManager<CarUnit>& carsManager;
-        UnitManager<HumanActorUnit>& actorsManager;
+        SpawnManager& pools;
         ConfigProvider& configProvider;
         /// Whether the police job has the player catch prisoners: those are no crime.
         std::function<bool()> isHunting;
@@ -123,9 +121,6 @@ private:
     void RestoreAll();
     void Release(std::unique_ptr<PolicePedestrian> pedestrian);
     void Release(std::unique_ptr<PoliceRider> rider);
-    void UnsubscribeRider(PoliceRider& rider);
-    /// Nobody else gives the driver back.
-    void ReleaseDriver(PoliceRider& rider);
 
     // ---- The pursuit
 

@@ -42,7 +42,7 @@ struct Traffic : GamePlay
         pedestrians.emplace(*root, game.assets().Get<PedestriansManagerData>("PedestriansManagerData"));
         pedestrians->Init(root->playerHandler(), paths, units.Npc);
         handler.emplace(*root, game.assets().Get<RidersManagerData>("RidersManagerData"));
-        handler->Init(root->playerHandler(), paths, *pedestrians, units.Car, units.Actor);
+        handler->Init(root->playerHandler(), paths, *pedestrians, units);
         root->RegisterUpdater(*handler);
         handler->Starting();
         for (int i = 0; i < 3600 && handler->riders().empty(); ++i)

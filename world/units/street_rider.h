@@ -4,13 +4,14 @@
 #include "world/units/car_unit.h"
 #include "world/units/human_actor_unit.h"
 #include "world/units/roles.h"
+#include "world/units/spawn_manager.h"
 
 #include <memory>
 
 namespace game
 {
 
-/// The role of a car in the traffic: who sits in it, and who drives it.
+/// The role of a car that somebody drives: who sits in it, and what steers it.
 class StreetRider : public IRoleDirty, public IReleasable, public IRolePositioned, public IUnitProvider
 {
 public:
@@ -47,5 +48,13 @@ private:
     TimeMark _dirtyMark;
     Subscriptions _listeners;
 };
+
+/// A car with its driver, about to set out along the route, at whose first point it stands. `driver` is an actor.
+std::unique_ptr<StreetRider> SpawnRider(SpawnManager& pools, UnitSettings& car, UnitSettings& driver,
+                                        const DriverSettings& driving, std::vector<Vector3> route);
+/// He has got out.
+void ReleaseDriver(SpawnManager& pools, StreetRider& rider);
+/// Gives back both, or whichever nobody else has given back; the role hears nothing more.
+void ReleaseRider(SpawnManager& pools, StreetRider& rider);
 
 } // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "flow/game_play_module.h"
+
+#include <memory>
+
+namespace game
+{
+
+class MasteringHandler;
+class MiniGameHandler;
+class MiniGameMachine;
+
+/// The jobs of a gameplay scene.
+class JobsModule : public GamePlayModule
+{
+    REFLECTED(JobsModule)
+public:
+    JobsModule();
+    ~JobsModule() override;
+
+    void Create(GamePlayHandler& root) override;
+
+    MasteringHandler& masteringHandler() const { return *_masteringHandler; }
+    MiniGameHandler& miniGameHandler() const { return *_miniGameHandler; }
+    MiniGameMachine& miniGameMachine() const { return *_miniGameMachine; }
+
+private:
+    std::unique_ptr<MasteringHandler> _masteringHandler;
+    std::unique_ptr<MiniGameHandler> _miniGameHandler;
+    std::unique_ptr<MiniGameMachine> _miniGameMachine;
+};
+
+} // namespace game

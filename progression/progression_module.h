@@ -1,0 +1,32 @@
+#pragma once
+
+#include "flow/game_play_module.h"
+
+#include <memory>
+
+namespace game
+{
+
+class DailyQuestsController;
+class GiftsController;
+
+/// Gifts, quests and seasons in a gameplay scene.
+class ProgressionModule : public GamePlayModule
+{
+    REFLECTED(ProgressionModule)
+public:
+    ProgressionModule();
+    ~ProgressionModule() override;
+
+    void Create(GamePlayHandler& root) override;
+    void Init(GamePlayHandler& root) override;
+
+    DailyQuestsController& dailyQuestsController() const { return *_dailyQuestsController; }
+    GiftsController& giftsController() const { return *_giftsController; }
+
+private:
+    std::unique_ptr<GiftsController> _giftsController;
+    std::unique_ptr<DailyQuestsController> _dailyQuestsController;
+};
+
+} // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "flow/game_play_module.h"
+
+#include <memory>
+
+namespace game
+{
+
+class OfferImpressionProvider;
+class RentProvider;
+
+/// What the shop does in a gameplay scene.
+class ShopModule : public GamePlayModule
+{
+    REFLECTED(ShopModule)
+public:
+    ShopModule();
+    ~ShopModule() override;
+
+    void Create(GamePlayHandler& root) override;
+    void Init(GamePlayHandler& root) override;
+
+    OfferImpressionProvider& offerImpressionProvider() const { return *_offerImpressionProvider; }
+    RentProvider& rentProvider() const { return *_rentProvider; }
+
+private:
+    std::unique_ptr<RentProvider> _rentProvider;
+    std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
+};
+
+} // namespace game
