@@ -24,7 +24,11 @@
 #include "flow/skin_customization_handler.h"
 #include "flow/third_person_handler.h"
 #include "flow/weapon_saving_handler.h"
+#include "jobs/ambulance/ambulance_settings.h"
 #include "jobs/jobs_module.h"
+#include "jobs/mini_game_machine.h"
+#include "jobs/taxi/taxi_settings.h"
+#include "missions/chain/missions_handler.h"
 #include "missions/missions_module.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
@@ -279,8 +283,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
         {"DamageHandler",
          [](Root& root) {
              root._damageHandler = std::make_unique<DamageHandler>(root.game(), *root.data->damageManagerData,
-                                                                   *root.data->taxiPassengersSettings,
-                                                                   *root.data->ambulancePatientsSettings);
+                                                                   *root._jobs->taxiManagerData->settings,
+                                                                   *root._jobs->ambulanceManagerData->settings);
          }},
         {"AdvertsGameplayController",
          [](Root& root) {
@@ -377,10 +381,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"WantedScreen", [](Root& root) { root.uiGameBindings.wantedScreen->Init(*root._machine); }},
         {"GamePlayScreen",
          [](Root& root) {
-             root.uiGameBindings.gamePlayScreen->Init(root._container->inventoryMachine(), *root._playerMachine,
-                                                      root._container->eventMachine(), *root._miniMapModule,
-                                                      *root._playerHandler, *root._playerMapLimiter,
-                                                      *root._playerImmortalFeature, root._shop->rentProvider());
+             root.uiGameBindings.gamePlayScreen->Init(
+                 root._container->inventoryMachine(), *root._playerMachine, root._container->eventMachine(),
+                 *root._miniMapModule, *root._playerHandler, *root._playerMapLimiter, *root._playerImmortalFeature,
+                 root._shop->rentProvider(), root._missions->missionsHandler());
          }},
         {"StuntsScreen",
          [](Root& root) {
@@ -412,16 +416,17 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
         {"PedestriansHandler",
          [](Root& root) {
-             root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc);
+             root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc,
+                                            *root._dayNightCycleHandler);
          }},
         {"VictimsHandler",
          [](Root& root) { root._victimsHandler->Init(root._spawnManager->Npc, root._spawnManager->Car); }},
         {"WantedHandler",
          [](Root& root) {
-             // There is no police job yet.
              root._wantedHandler->Init({*root._machine, *root._playerHandler, *root._victimsHandler,
                                         *root._paycheckHandler, *root._pathHandler, *root._spawnManager,
-                                        root._container->configProvider(), [] { return false; }});
+                                        root._container->configProvider(),
+                                        [&root] { return root._jobs->miniGameMachine().hunterState().IsOrder(); }});
          }},
         {"VictimBonusHandler", [](Root& root) { root._victimBonusHandler->Init(*root._victimsHandler); }},
         {"RidersHandler",

@@ -191,6 +191,11 @@ Vector3 PlayerHandler::GetDirection() const
 
 Vector3 PlayerHandler::GetGroundPosition() const { return _collisions->groundHit.point; }
 
+Vector3 PlayerHandler::GetFeetPosition() const
+{
+    return _playerTransform->position() - Vector3::Up * (_bindings.playerController->characterController->height() / 2);
+}
+
 int PlayerHandler::GetHealth() const { return _healthManager ? _healthManager->health() : 0; }
 
 const IAttackerProvider& PlayerHandler::GetAttackerProvider() const { return *_attackerProvider; }
@@ -246,9 +251,7 @@ void PlayerHandler::SyncActorWithBody()
     // The last look at the ground found none for who died in the air.
     const RayHit ground = _game.physics().Ray(_playerTransform->position(), -Vector3::Up, HighestFall,
                                               _game.layers().Mask(_collisions->groundLayer));
-    const CharacterController& capsule = *_bindings.playerController->characterController;
-    MoveActor(ground ? ground.point : _playerTransform->position() - Vector3::Up * (capsule.height() / 2),
-              _bodyTransform->rotation());
+    MoveActor(ground ? ground.point : GetFeetPosition(), _bodyTransform->rotation());
 }
 
 void PlayerHandler::SetActorScenarioPosition(const Object& point, ActorScenarioType type)

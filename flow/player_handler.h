@@ -136,6 +136,8 @@ public:
     Vector3 GetPosition() const;
     Vector3 GetDirection() const;
     Vector3 GetGroundPosition() const;
+    /// Where the lower end of his body is, also in the air.
+    Vector3 GetFeetPosition() const;
     int GetHealth() const;
     const Handle<HealthManager>& GetHealthManager() const { return _healthManager; }
     const Handle<IEnterableVehicle>& GetCurrentVehicle() const { return _currentVehicle; }

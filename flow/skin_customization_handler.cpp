@@ -37,7 +37,7 @@ void SkinCustomizationHandler::StartCustomization(Vector3 position, Quaternion r
     _services->scenarioHandler.StartCutScene();
     const PlayerSkin& skin = _services->playerHandler.GetPlayerSkin();
     _customizer = _root.game().world().Instantiate(_data.skinCustomizer, position, rotation);
-    _customizer->Init(_root, _services->inventoryMachine, _services->skinProvider, _services->paycheckHandler,
+    _customizer->Init(_root, _services->inventoryMachine, _services->playerProvider, _services->paycheckHandler,
                       skin.skeleton(), _services->skinProvider.SerializeConfiguration(*skin.configuration()),
                       [this] { OnClosed(); });
     // Swipes turn the figure.
@@ -78,7 +78,7 @@ void SkinCustomizationHandler::End()
     _root.UnregisterUpdater(*this);
     _services->inputManager.object().SetActive(false);
     SkinConfiguration& player = *_services->playerHandler.GetPlayerSkin().configuration();
-    _services->skinProvider.Attach(player, _customizer->GetResult());
+    _services->skinProvider.Dress(player, _customizer->GetResult());
     _services->playerProvider.SyncFromConfiguration(player);
     _root.SilentSave();
     _customizer->object().Destroy();

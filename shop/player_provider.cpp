@@ -1,11 +1,15 @@
 #include "shop/player_provider.h"
 
+#include "flow/inventory/inventory_machine.h"
+#include "shop/products/inventory_mapper_provider.h"
 #include "shop/skins/skin_provider.h"
 
 #include <algorithm>
 
 namespace game
 {
+
+// ---- Start and end of a run
 
 void PlayerProvider::Initialize()
 {
@@ -19,12 +23,63 @@ void PlayerProvider::Initialize()
     }
     if (unlocks)
         _skinStorage.Save();
-    if (!GetSkin().empty())
-        return;
-    for (const ISkinData* const element : _skinProvider.GetDefaultSelectedSkins().GetAll())
-        AddSkinItem(element->ID());
+    if (GetSkin().empty())
+    {
+        for (const ISkinData* const element : _skinProvider.GetDefaultSelectedSkins().GetAll())
+            AddSkinItem(element->ID());
+        // The city begins by loading what is saved.
+        Save();
+    }
+    bool items = false;
+    for (const std::string& id : _skinProvider.GetSkins())
+    {
+        SkinObject* const item = GetItem(id);
+        if (!item || _inventoryMachine.HasAnyItem(*item))
+            continue;
+        _inventoryMachine.AddItem(*item, 1);
+        items = true;
+    }
+    if (items)
+        _inventoryStorage.Save();
+}
+
+void PlayerProvider::Save()
+{
+    _skinStorage.Save();
+    _inventoryStorage.Save();
     _playerStorage.Save();
 }
+
+// ---- Counts
+
+void PlayerProvider::AddKills(int count)
+{
+    Count(count, _killsSessionCount, &PlayerData::killsCount, &PlayerData::killsSessionRecord, OnKillsCountChangedEvent,
+          OnKillsSessionRecordChangedEvent);
+}
+
+void PlayerProvider::AddStunts(int count)
+{
+    Count(count, _stuntsSessionCount, &PlayerData::stuntsCount, &PlayerData::stuntsSessionRecord,
+          OnStuntsCountChangedEvent, OnStuntsSessionRecordChangedEvent);
+}
+
+void PlayerProvider::Count(int count, int& sessionCount, int PlayerData::* total, int PlayerData::* record,
+                           CounterEvent& onTotal, CounterEvent& onRecord)
+{
+    ++sessionCount;
+    const std::shared_ptr<PlayerData> data = _playerStorage.GetData();
+    const int previousTotal = (*data).*total;
+    const int previousRecord = (*data).*record;
+    const int currentTotal = (*data).*total += count;
+    const int currentRecord = (*data).*record = std::max(previousRecord, sessionCount);
+    _playerStorage.Save();
+    onTotal.Raise({previousTotal, currentTotal});
+    if (currentRecord > previousRecord)
+        onRecord.Raise({previousRecord, currentRecord});
+}
+
+// ---- Clothes
 
 bool PlayerProvider::IsEquipped(const std::string& id) const
 {
@@ -32,19 +87,34 @@ bool PlayerProvider::IsEquipped(const std::string& id) const
     return std::ranges::find(skin, id) != skin.end();
 }
 
-void PlayerProvider::AddSkinItem(const std::string& id)
+SkinObject* PlayerProvider::GetItem(const std::string& id) const
+{
+    const ISkinData* const element = _skinProvider.GetSkinsProvider().GetOne(id);
+    return element ? _mapperProvider.GetSkinObjectBySkinContent(element->Data()) : nullptr;
+}
+
+void PlayerProvider::UnlockSkinItem(const std::string& id)
 {
     // An unknown id would be dropped from every outfit.
     if (!_skinProvider.IsValid(id))
         return;
+    if (SkinObject* const item = GetItem(id); item && !_inventoryMachine.HasPersistentItem(*item))
+        _inventoryMachine.AddItem(*item, 1);
     _skinProvider.AddSkin(id);
+}
+
+void PlayerProvider::AddSkinItem(const std::string& id)
+{
+    if (!_skinProvider.IsValid(id))
+        return;
+    UnlockSkinItem(id);
     SetSkin(_skinProvider.CreateSkin(GetSkin(), id));
     OnSkinUpdatedEvent.Raise();
 }
 
 void PlayerProvider::SyncToConfiguration(SkinConfiguration& configuration) const
 {
-    _skinProvider.Attach(configuration, GetSkin());
+    _skinProvider.Dress(configuration, GetSkin());
 }
 
 void PlayerProvider::SyncFromConfiguration(const SkinConfiguration& configuration)

@@ -5,6 +5,7 @@
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
+#include "shop/products/food.h"
 #include "shop/products/products.h"
 #include "shop/screen/unite_shop_provider.h"
 

@@ -28,7 +28,7 @@ REFLECT(PedestriansSettings, Asset)
            maxEachNpcSpanDelay, minSpawnDistance, maxSpawnDistance, frontSpawnOffset, minTravelDistance,
            maxTravelDistance, minWalkSpeed, maxWalkSpeed, minRunSpeed, maxRunSpeed, spawnAngle)
     FIELDS(PedestriansSettings, minDistanceBetweenSpawns, minDistanceFromStartPositionToPath, maxWaypointDeviation,
-           spawnInFrontChance, defaultPlayerSpeed, pathAheadTime)
+           spawnInFrontChance, defaultPlayerSpeed, pathAheadTime, centre, centreRadius, suburbShare, nightShare)
 }
 REFLECT(PedestriansManagerData, Asset) { FIELDS(PedestriansManagerData, charactersCatalog, settings) }
 

@@ -6,7 +6,6 @@
 #include "core/time/session_timer_provider.h"
 #include "core/time/times.h"
 #include "platform/game.h"
-#include "shop/products/iap_provider.h"
 
 #include <algorithm>
 
@@ -28,10 +27,10 @@ SegmentationProvider::SegmentationProvider(Game& game, SessionTimerProvider& ses
                                            ConfigProvider& configProvider,
                                            const RegistrationProvider& registrationProvider,
                                            Storage<SegmentationData>& storage, AdvertsProvider& advertsProvider,
-                                           IAPProvider& iapProvider)
+                                           StorePurchases& storePurchases)
     : _game(game), _sessionTimer(sessionTimer), _configProvider(configProvider),
       _registrationProvider(registrationProvider), _storage(storage), _advertsProvider(advertsProvider),
-      _iapProvider(iapProvider)
+      _storePurchases(storePurchases)
 {
 }
 
@@ -41,7 +40,7 @@ void SegmentationProvider::AddListeners()
     _listeners.Add(
         _advertsProvider.OnRewardedCompleteEvent.Subscribe([this](const AdCompleteEvent&) { OnRewarded(false); }));
     _listeners.Add(_advertsProvider.OnRewardedPaidEvent.Subscribe([this](const AdPaidEvent&) { OnRewarded(true); }));
-    _listeners.Add(_iapProvider.OnProductPurchaseCompleteEvent.Subscribe(
+    _listeners.Add(_storePurchases.Subscribe(
         [this](const ProductItemData*, const StoreProduct*) { SendSegment(SegmentNames::IAP); }));
     _listeners.Add(_configProvider.OnConfigUpdatedEvent, this, &SegmentationProvider::OnConfigUpdated);
 }

@@ -12,18 +12,21 @@ namespace game
 
 class AdvertsProvider;
 class ConfigProvider;
-class IAPProvider;
+class ProductItemData;
 class RegistrationProvider;
 class SessionTimerProvider;
+struct StoreProduct;
 
 /// Sorts the player into one advert segment, which decides on interstitials and the banner: by the rewarded
 /// adverts for each minute of play, until the first purchase, which counts for good.
 class SegmentationProvider
 {
 public:
+    using StorePurchases = EventView<const ProductItemData*, const StoreProduct*>;
+
     SegmentationProvider(Game& game, SessionTimerProvider& sessionTimer, ConfigProvider& configProvider,
                          const RegistrationProvider& registrationProvider, Storage<SegmentationData>& storage,
-                         AdvertsProvider& advertsProvider, IAPProvider& iapProvider);
+                         AdvertsProvider& advertsProvider, StorePurchases& storePurchases);
     void AddListeners();
     void RemoveListeners();
 
@@ -56,7 +59,7 @@ private:
     const RegistrationProvider& _registrationProvider;
     Storage<SegmentationData>& _storage;
     AdvertsProvider& _advertsProvider;
-    IAPProvider& _iapProvider;
+    StorePurchases& _storePurchases;
     Subscription _minutes;
     Subscriptions _listeners;
 };

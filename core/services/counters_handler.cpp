@@ -45,9 +45,9 @@ void CountersHandler::OnTimerCounterRemoved(std::string id, bool isMax)
         _countersProvider.IncrementCounter(id, 1);
 }
 
-void CountersHandler::OnMissionComplete(const IMission& mission)
+void CountersHandler::OnMissionComplete(const MissionPtr& mission)
 {
-    const std::string* const badge = MissionCounters.Find(mission.GetID());
+    const std::string* const badge = MissionCounters.Find(mission->GetID());
     if (badge && _countersProvider.GetCount(*badge) <= 0)
         _countersProvider.IncrementCounter(*badge, 1);
 }

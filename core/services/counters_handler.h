@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/names.h"
+#include "missions/chain/mission.h"
 #include "platform/base/events.h"
 
 #include <string>
@@ -12,7 +12,6 @@ namespace game
 class CountersProvider;
 class DailyQuestsController;
 class EventMachine;
-class IMission;
 class MissionsHandler;
 
 /// Changes the badges with what happens in a gameplay scene.
@@ -35,7 +34,7 @@ public:
 private:
     void OnTimerStopped(std::string id);
     void OnTimerCounterRemoved(std::string id, bool isMax);
-    void OnMissionComplete(const IMission& mission);
+    void OnMissionComplete(const MissionPtr& mission);
 
     CountersProvider& _countersProvider;
     EventMachine* _eventMachine = nullptr;

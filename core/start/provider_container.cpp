@@ -50,6 +50,7 @@
 #include "shop/player_service_data.h"
 #include "shop/products/iap_provider.h"
 #include "shop/products/inventory_mapper_provider.h"
+#include "shop/products/shop_provider.h"
 #include "shop/rent/rent_service_data.h"
 #include "shop/screen/unite_shop_provider.h"
 #include "shop/skins/skin_provider.h"
@@ -90,8 +91,9 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _saveMachine->UpdateAll();
     _registrationProvider = std::make_unique<RegistrationProvider>(game);
     _skinProvider = std::make_unique<SkinProvider>(_saveMachine->skinStorage(), *data.skinServiceData);
-    _playerProvider =
-        std::make_unique<PlayerProvider>(*_skinProvider, _saveMachine->playerStorage(), _saveMachine->skinStorage());
+    _playerProvider = std::make_unique<PlayerProvider>(*_inventoryMachine, *_inventoryMapperProvider, *_skinProvider,
+                                                       _saveMachine->playerStorage(), _saveMachine->skinStorage(),
+                                                       _saveMachine->inventoryStorage());
     _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
     _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *data.giftsServiceData, *_eventMachine);
     _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(_saveMachine->questsStorage());
@@ -124,17 +126,23 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _mediaProvider = std::make_unique<MediaProvider>(game.device(), *data.mediaServiceData);
     _screenShareProvider = std::make_unique<ScreenShareProvider>(game, *data.mediaServiceData);
     _memoryObserverProvider = std::make_unique<MemoryObserverProvider>(game.process());
-    _iapProvider = std::make_unique<IAPProvider>();
-    _discountOfferProvider = std::make_unique<DiscountOfferProvider>();
+    _iapProvider = std::make_unique<IAPProvider>(*_saveMachine, *_inventoryMachine, *_eventMachine, *_playerProvider,
+                                                 *_inventoryMapperProvider);
+    _discountOfferProvider = std::make_unique<DiscountOfferProvider>(game, *data.discountOfferServiceData,
+                                                                     _saveMachine->discountOfferStorage(),
+                                                                     *_inventoryMachine, *_sessionTimerProvider);
     _eventActionProvider = std::make_unique<EventActionProvider>(*data.eventActionServiceData);
-    _segmentationProvider =
-        std::make_unique<SegmentationProvider>(game, *_sessionTimerProvider, *_configProvider, *_registrationProvider,
-                                               _saveMachine->segmentationStorage(), *_advertsProvider, *_iapProvider);
+    _shopProvider =
+        std::make_unique<ShopProvider>(game, *_iapProvider, *_advertsProvider, _saveMachine->unlockStorage(),
+                                       *data.shopData, *_inventoryMachine, *_timerProvider, *_discountOfferProvider);
+    _uniteShopProvider = std::make_unique<UniteShopProvider>(*_shopProvider, *_eventMachine);
+    _segmentationProvider = std::make_unique<SegmentationProvider>(
+        game, *_sessionTimerProvider, *_configProvider, *_registrationProvider, _saveMachine->segmentationStorage(),
+        *_advertsProvider, _iapProvider->OnProductPurchaseCompleteEvent);
     _gameConfigProvider = std::make_unique<GameConfigProvider>(*_segmentationProvider);
     _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
     _bpProvider = std::make_unique<BpProvider>();
-    _uniteShopProvider = std::make_unique<UniteShopProvider>(*_eventMachine, *_inventoryMachine);
     _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
 
     _firebaseModule->Initialize();
@@ -193,6 +201,7 @@ void ProviderContainer::ShowStartFailure()
 void ProviderContainer::OnConfigLoaded()
 {
     _analyticsProvider->LogConfigLoad();
+    _discountOfferProvider->Initialize();
     _advertsProvider->UpdateConfigDependencies();
 }
 
@@ -224,7 +233,7 @@ REFLECT(ServiceContainerData, Asset)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
-    FIELDS(ServiceContainerData, consentData, mediaServiceData)
+    FIELDS(ServiceContainerData, consentData, mediaServiceData, shopData, discountOfferServiceData)
 }
 
 REFLECT(ProviderContainer, Component) {}

@@ -27,6 +27,7 @@ class CounterObserverService;
 class CountersProvider;
 class DailyQuestsProvider;
 class DiscountOfferProvider;
+class DiscountOfferServiceData;
 class EventActionProvider;
 class EventActionServiceData;
 class EventMachine;
@@ -68,6 +69,8 @@ class SegmentationSettingsData;
 class SessionTimerProvider;
 class SettingsData;
 class SettingsProvider;
+class ShopData;
+class ShopProvider;
 class SkinProvider;
 class SkinServiceData;
 class TimeScaleProvider;
@@ -111,6 +114,8 @@ public:
     WantedManagerData* wantedManagerData = nullptr;
     SkinServiceData* skinServiceData = nullptr;
     InventoryMapperData* inventoryMapperServiceData = nullptr;
+    ShopData* shopData = nullptr;
+    DiscountOfferServiceData* discountOfferServiceData = nullptr;
 };
 
 /// Builds and owns the services that live as long as the run, and hands them out. Scenes and their handlers reach them
@@ -175,11 +180,12 @@ public:
     IAPProvider& iapProvider() const { return Get(_iapProvider); }
     DiscountOfferProvider& discountOfferProvider() const { return Get(_discountOfferProvider); }
     EventActionProvider& eventActionProvider() const { return Get(_eventActionProvider); }
+    ShopProvider& shopProvider() const { return Get(_shopProvider); }
+    UniteShopProvider& uniteShopProvider() const { return Get(_uniteShopProvider); }
     SegmentationProvider& segmentationProvider() const { return Get(_segmentationProvider); }
     GameConfigProvider& gameConfigProvider() const { return Get(_gameConfigProvider); }
     AnalyticsProvider& analyticsProvider() const { return Get(_analyticsProvider); }
     BpProvider& bpProvider() const { return Get(_bpProvider); }
-    UniteShopProvider& uniteShopProvider() const { return Get(_uniteShopProvider); }
     MemesProvider& memesProvider() const { return Get(_memesProvider); }
 
 private:
@@ -230,12 +236,13 @@ private:
     std::unique_ptr<IAPProvider> _iapProvider;
     std::unique_ptr<DiscountOfferProvider> _discountOfferProvider;
     std::unique_ptr<EventActionProvider> _eventActionProvider;
+    std::unique_ptr<ShopProvider> _shopProvider;
+    std::unique_ptr<UniteShopProvider> _uniteShopProvider;
     std::unique_ptr<SegmentationProvider> _segmentationProvider;
     std::unique_ptr<GameConfigProvider> _gameConfigProvider;
     std::unique_ptr<AnalyticsProvider> _analyticsProvider;
     std::unique_ptr<CounterObserverService> _counterObserverService;
     std::unique_ptr<BpProvider> _bpProvider;
-    std::unique_ptr<UniteShopProvider> _uniteShopProvider;
     std::unique_ptr<MemesProvider> _memesProvider;
 };
 

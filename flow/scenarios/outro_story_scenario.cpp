@@ -38,9 +38,9 @@ void OutroStoryScenario::RemoveListeners()
     _root.UnregisterUpdater(*this);
 }
 
-void OutroStoryScenario::OnMissionComplete(const IMission& mission)
+void OutroStoryScenario::OnMissionComplete(const MissionPtr& mission)
 {
-    if (!_data.finalMission.empty() && mission.GetID() == _data.finalMission)
+    if (!_data.finalMission.empty() && mission->GetID() == _data.finalMission)
         _root.StartRoutine(StartingWhenFree());
 }
 

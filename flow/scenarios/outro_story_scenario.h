@@ -2,6 +2,7 @@
 
 #include "flow/machines/player_machine.h"
 #include "flow/updatable.h"
+#include "missions/chain/mission.h"
 #include "platform/cutscenes/timeline.h"
 #include "platform/data/assets.h"
 
@@ -10,7 +11,6 @@ namespace game
 
 class GamePlayHandler;
 class GamePlayScenarioHandler;
-class IMission;
 class MissionsHandler;
 class PlayerHandler;
 
@@ -57,7 +57,7 @@ public:
     void UpdateFrame() override;
 
 private:
-    void OnMissionComplete(const IMission& mission);
+    void OnMissionComplete(const MissionPtr& mission);
     Routine StartingWhenFree();
     void OnCinematicEntered(Cinematic cinematic);
     void OnCinematicLeft();

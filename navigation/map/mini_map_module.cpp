@@ -15,17 +15,18 @@ REFLECT(MiniMapManagerData, Asset)
     FIELDS(MiniMapManagerData, defaultZoom, miniMapIconSizeMultiplier, fullMapIconSizeMultiplier, highResolutionTexture,
            lowResolutionTexture, mapOpenEvent, mapCloseEvent)
 }
-REFLECT_FIELDS(MiniMapBindings, minimap, arrow, line, activeTargetHighlight, compass, searchingZoneWorldTemplate,
-               searchingZoneUiTemplate, missionTargetUiTemplate)
+REFLECT_FIELDS(MiniMapBindings, minimap, guidance, arrow, line, activeTargetHighlight, compass,
+               searchingZoneWorldTemplate, searchingZoneUiTemplate, missionTargetUiTemplate)
 
 MiniMapModule::MiniMapModule(GamePlayHandler& gamePlayHandler, const MiniMapBindings& bindings,
                              const MiniMapManagerData& data)
-    : _gamePlayHandler(gamePlayHandler), _data(data), _minimap(bindings.minimap), _arrow(bindings.arrow),
-      _line(bindings.line), _compass(bindings.compass),
+    : _gamePlayHandler(gamePlayHandler), _data(data), _minimap(bindings.minimap), _guidance(bindings.guidance),
+      _arrow(bindings.arrow), _line(bindings.line), _compass(bindings.compass),
       _mapTargets(gamePlayHandler.game(), bindings.compass, bindings.searchingZoneWorldTemplate,
                   bindings.searchingZoneUiTemplate, bindings.missionTargetUiTemplate),
       _navigator(bindings.activeTargetHighlight, bindings.arrow, bindings.line, _mapTargets)
 {
+    _mapTargets.SetZonesParent(_guidance);
 }
 
 void MiniMapModule::Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler, const PathHandler& pathHandler,
@@ -73,6 +74,7 @@ void MiniMapModule::RemoveListeners()
 
 void MiniMapModule::LateUpdateFrame()
 {
+    _navigator.SetInSight(_guidance && _guidance->active());
     const auto update = [](const auto& component) {
         if (component && component->activeAndEnabled())
             component->LateUpdateFrame();
@@ -147,7 +149,8 @@ void MiniMapModule::DeactivateNavigator(const Handle<Object>& target)
         _arrow->Animate({});
     if (_line)
         _line->SetTarget({});
-    _navigator.SetVisible(_lastNavigatorState);
+    // Somebody may have wished for it meanwhile.
+    _navigator.SetVisible(_lastNavigatorState || _navigator.IsVisible());
 }
 
 void MiniMapModule::OnNavigationToggle()

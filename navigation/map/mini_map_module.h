@@ -18,6 +18,9 @@ struct MiniMapBindings
 {
     REFLECTED(MiniMapBindings)
     Handle<MiniMapView> minimap;
+    /// Above arrow, line, compass and circles on the ground. It is on while the player is free to walk or drive, so that
+    /// whoever guides him need not know of scenes, cells and selfies.
+    Handle<Object> guidance;
     Handle<NavigationArrow> arrow;
     Handle<NavigationLineRenderer> line;
     HighlightProfile* activeTargetHighlight = nullptr;
@@ -70,6 +73,7 @@ private:
     GamePlayHandler& _gamePlayHandler;
     const MiniMapManagerData& _data;
     Handle<MiniMapView> _minimap;
+    Handle<Object> _guidance;
     Handle<NavigationArrow> _arrow;
     Handle<NavigationLineRenderer> _line;
     Handle<NavigationCompass> _compass;

@@ -19,6 +19,8 @@ public:
     {
     }
 
+    /// Of the circles on the ground.
+    void SetZonesParent(const Handle<Object>& parent) { _searchingWorldPool.SetDefaultParent(parent); }
     /// In place of the marker that the target has already.
     void Create(const Handle<Object>& target, const TargetOptions& options);
     // False for a target without a marker.

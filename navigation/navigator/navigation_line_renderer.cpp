@@ -25,10 +25,17 @@ void NavigationLineRenderer::Init(PlayerHandler& playerHandler, const PathHandle
 
 void NavigationLineRenderer::SetTarget(const Handle<Object>& target)
 {
+    const bool wasShown = activeAndEnabled();
     _target = target;
     _active = bool(target);
     object().SetActive(_active);
-    if (!_active)
+    if (wasShown)
+        WhenEnabled();
+}
+
+void NavigationLineRenderer::WhenEnabled()
+{
+    if (!_target)
         return;
     Repath();
     Traverse();
@@ -53,7 +60,7 @@ void NavigationLineRenderer::LateUpdateFrame()
 Vector3 NavigationLineRenderer::playerPosition() const
 {
     const Handle<Object>& player = _playerHandler->GetMovingTransform();
-    return player ? player->position() : _playerHandler->GetPosition();
+    return player && _playerHandler->IsDriver() ? player->position() : _playerHandler->GetFeetPosition();
 }
 
 void NavigationLineRenderer::Repath()

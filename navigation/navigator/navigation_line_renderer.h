@@ -48,6 +48,8 @@ public:
     void SetTarget(const Handle<Object>& target);
     const Handle<Object>& ActiveTarget() const { return _target; }
     void LateUpdateFrame();
+    /// Back in sight it begins where the player is now.
+    void WhenEnabled() override;
 
     /// With points added so that none is farther from the next.
     static std::vector<Vector3> MakeSegments(std::span<const Vector3> path, float maxDistance);
@@ -55,6 +57,7 @@ public:
 private:
     using Points = std::array<Vector3, RenderersCount>;
 
+    /// On the ground, where his way begins: the middle of his body may be nearer to a roof.
     Vector3 playerPosition() const;
     void Repath();
     bool IsValidDeviation() const;

@@ -180,9 +180,13 @@ void NavigatorModule::SetVisibility(bool visible)
     if (!visible || !CanGuide())
         return HideGuidance(_currentTarget.target);
     const Handle<Object>& target = _currentTarget.target;
-    if (_currentTarget.options.Arrow && _arrow && _arrow->ActiveTarget() != target)
+    // Who follows a mark of his own keeps to it until he is there.
+    const auto mayTurn = [&, before = std::exchange(_guided, target)](const Handle<Object>& shown) {
+        return shown != target && (!shown || shown == before);
+    };
+    if (_currentTarget.options.Arrow && _arrow && mayTurn(_arrow->ActiveTarget()))
         _arrow->Animate(target);
-    if (_currentTarget.options.Line && _line && _line->ActiveTarget() != target)
+    if (_currentTarget.options.Line && _line && mayTurn(_line->ActiveTarget()))
         _line->SetTarget(target);
 }
 

@@ -6,12 +6,8 @@
 #include "navigation/navigator/object_highlighter.h"
 #include "navigation/navigator/target_list.h"
 
-#include <memory>
-
 namespace game
 {
-
-using TargetListPointer = std::shared_ptr<TargetList>;
 
 /// Guides the player to one place at a time, out of a list that a mission, a job or a quest hands over.
 class NavigatorModule
@@ -34,6 +30,8 @@ public:
     /// Of arrow and line.
     void SetVisible(bool visible);
     void Toggle() { SetVisible(!_targetList->Visible); }
+    /// Of the outlines of its targets.
+    void SetInSight(bool inSight) { _objectHighlighter.SetInSight(inSight); }
     bool IsVisible() const { return _targetList->Visible; }
     bool IsEnabled() const { return _targetList->IsEnabled(); }
     bool IsCurrentTarget(const Handle<Object>& target) const { return _currentTarget.target == target; }
@@ -73,6 +71,8 @@ private:
     Subscriptions _listListeners;
     Handle<Object> _playerTransform;
     NavigationTarget _currentTarget;
+    /// To whom arrow and line led last by this navigator.
+    Handle<Object> _guided;
     /// Of the target whose arrival was told last.
     int _lastTargetMeet = 0;
 };

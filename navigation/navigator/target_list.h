@@ -127,4 +127,6 @@ private:
     int _visibleCount = 0;
 };
 
+using TargetListPointer = std::shared_ptr<TargetList>;
+
 } // namespace game

@@ -2,51 +2,170 @@
 
 #include "core/texts/strings.h"
 #include "flow/event_machine.h"
+#include "flow/machines/player_machine.h"
 #include "navigation/map/mini_map_module.h"
+#include "navigation/objective/mission_target.h"
+#include "progression/quests/daily_quests_provider.h"
+#include "progression/quests/quest_target.h"
 
 namespace game
 {
 
-void TargetController::Init(MiniMapModule& miniMapModule, EventMachine& eventMachine)
+void TargetController::Init(IMissionChain& missions, DailyQuestsProvider& dailyQuestsProvider,
+                            MiniMapModule& miniMapModule, EventMachine& eventMachine, PlayerMachine& playerMachine)
 {
+    _missions = &missions;
+    _dailyQuestsProvider = &dailyQuestsProvider;
     _navigator = &miniMapModule.navigator();
     _eventMachine = &eventMachine;
+    _playerMachine = &playerMachine;
 }
 
 void TargetController::AddListeners()
 {
-    for (const Handle<AbstractRunnable>& runnable : {_showWidget, _hideWidget, _hideFailedWidget})
+    for (const Handle<AbstractRunnable>& runnable : {_showWidget, _hideWidget, _triggerWidget, _hideFailedWidget})
         _listeners.Add(runnable->events().onComplete, this, &TargetController::OnRunnableComplete);
-    _listeners.Add(_eventMachine->OnTargetChooseDefault, this, &TargetController::HideAtOnce);
+    _listeners.Add(_missions->OnStartedEvent, this, &TargetController::OnMissionStarted);
+    _listeners.Add(_missions->OnUpdatedEvent, this, &TargetController::OnMissionUpdated);
+    _listeners.Add(_missions->OnTimerUpdatedEvent, this, &TargetController::OnMissionTimerUpdated);
+    _listeners.Add(_missions->OnCompleteEvent, this, &TargetController::OnMissionComplete);
+    _listeners.Add(_missions->OnFailedEvent, this, &TargetController::OnMissionFailed);
+    _listeners.Add(_dailyQuestsProvider->OnActiveItemChangedEvent, this,
+                   &TargetController::OnDailyQuestsActiveItemChanged);
+    _listeners.Add(_eventMachine->OnTargetChooseDefault, this, &TargetController::OnTargetChooseDefault);
     _listeners.Add(_eventMachine->OnTargetChanged, this, &TargetController::OnTargetChanged);
     _listeners.Add(_eventMachine->OnTargetTimerUpdated, this, &TargetController::OnTargetTimerUpdated);
     _listeners.Add(_missionButton->onClick, this, &TargetController::OnMissionClicked);
     _listeners.Add(_submissionButton->onClick, this, &TargetController::OnSubmissionClicked);
     _listeners.Add(_navigator->OnNavigationUpdated, this, &TargetController::UpdateTargetState);
+    _listeners.Add(_playerMachine->explorationState().OnEnterStateEvent, this, &TargetController::OnPlayerExplorer);
 }
 
-// ---- What happens
+// ---- The story
+
+void TargetController::OnMissionStarted(const MissionPtr& mission)
+{
+    if (const QuestTrackerPtr& pinned = _dailyQuestsProvider->GetActiveTracker())
+    {
+        if (!pinned->CountsMissions())
+            return ActivateDailyQuest(pinned);
+        _isMissionNavigatorVisible = true;
+    }
+    ActivateMission(mission);
+}
+
+void TargetController::OnMissionUpdated(const MissionPtr& mission, const std::string&)
+{
+    if (IsMissionShown(*mission))
+        AddCommand({[this](const ITargetItem& item) { UpdateWidgetTitle(item); }, _triggerWidget,
+                    std::make_shared<Missions::MissionTarget>(mission), &AbstractRunnable::SetStartState});
+}
+
+void TargetController::OnMissionTimerUpdated(const MissionPtr&, float remainingSeconds)
+{
+    if (!HasOtherTimer())
+        UpdateTimerValue(remainingSeconds);
+}
+
+void TargetController::OnMissionComplete(const MissionPtr& mission)
+{
+    if (!HasOtherTimer())
+        HideTimer();
+    if (!IsMissionShown(*mission))
+        return;
+    if (!mission->IsDialogue())
+        _isMissionNavigatorVisible = true;
+    AddCommand({[this](const ITargetItem&) { _navigator->Release(); }, _hideWidget,
+                std::make_shared<Missions::MissionTarget>(mission)});
+}
+
+void TargetController::OnMissionFailed(const MissionPtr& mission)
+{
+    if (!HasOtherTimer())
+        HideTimer();
+    if (IsMissionShown(*mission))
+        AddCommand({[this](const ITargetItem&) { _navigator->Release(); }, _hideFailedWidget,
+                    std::make_shared<Missions::MissionTarget>(mission)});
+}
+
+bool TargetController::IsMissionShown(const IMission& mission) const
+{
+    return !mission.IsSilent() && Missions::MissionTarget::IsMissionOrEmpty(latestItem());
+}
+
+void TargetController::ActivateMission(const MissionPtr& mission)
+{
+    if (!mission->IsSilent())
+        Show(std::make_shared<Missions::MissionTarget>(mission));
+}
+
+void TargetController::ShowCurrentMission()
+{
+    const MissionPtr mission = _missions->GetCurrentMission();
+    if (mission && !mission->IsSilent())
+        ActivateMission(mission);
+    else
+        HideAtOnce();
+}
+
+void TargetController::OnTargetChooseDefault()
+{
+    _isMissionNavigatorVisible = true;
+    ShowCurrentMission();
+}
+
+// ---- Quests and jobs
+
+void TargetController::OnDailyQuestsActiveItemChanged(const QuestTrackerPtr& previous, const QuestTrackerPtr& next)
+{
+    if (previous)
+    {
+        if (previous->IsFinished() && latestItem() && latestItem()->GetId() == previous->GetRuleId())
+            AddCommand({{}, _hideWidget, std::make_shared<QuestTarget>(previous)});
+        if (previous->CountsMissions())
+            _isMissionNavigatorVisible = false;
+    }
+    if (next)
+    {
+        if (!next->CountsMissions())
+            return ActivateDailyQuest(next);
+        _isMissionNavigatorVisible = true;
+    }
+    ShowCurrentMission();
+}
+
+void TargetController::ActivateDailyQuest(const QuestTrackerPtr& tracker)
+{
+    if (!latestItem() || latestItem()->GetId() != tracker->GetRuleId())
+        Show(std::make_shared<QuestTarget>(tracker));
+}
 
 void TargetController::OnTargetChanged(const TargetItemPtr& item)
 {
     if (!item)
-        return HideAtOnce();
+        return ShowCurrentMission();
     if (item->IsSilent())
         return;
-    if (item->IsComplete() || item->IsFailed())
-    {
-        HideTimer();
-        return AddCommand({{}, item->IsComplete() ? _hideWidget : _hideFailedWidget, item});
-    }
-    AddCommand({[this](const ITargetItem& shown) { _title->SetText(shown.GetTitle()); }, _showWidget, item});
+    if (!item->IsComplete() && !item->IsFailed())
+        return Show(item);
+    HideTimer();
+    AddCommand({{}, item->IsComplete() ? _hideWidget : _hideFailedWidget, item});
 }
 
 void TargetController::OnTargetTimerUpdated(const std::string& id, float remainingSeconds)
 {
-    if (!_currentItem || _currentItem->GetId() != id)
+    if (_currentItem && _currentItem->GetId() == id)
+        UpdateTimerValue(remainingSeconds);
+}
+
+// ---- The player
+
+void TargetController::OnPlayerExplorer()
+{
+    if (!_currentItem)
         return;
-    _timerTitle->SetText(Strings::GetRemainingTimeMS(remainingSeconds));
-    Present(_isTimerPresented, true, _showTimer);
+    UpdateMissionNavigator();
+    UpdateTargetState();
 }
 
 void TargetController::OnMissionClicked()
@@ -54,11 +173,28 @@ void TargetController::OnMissionClicked()
     // Whoever hears it shows or hides the navigator.
     _eventMachine->FireMissionWidgetClicked();
     UpdateTargetState();
+    if (_currentItem && Missions::MissionTarget::IsMissionOrEmpty(_currentItem))
+        _isMissionNavigatorVisible = _navigator->IsVisible();
 }
 
 void TargetController::OnSubmissionClicked() { _eventMachine->FireSubmissionWidgetClicked(); }
 
 // ---- One after the other
+
+void TargetController::Show(const TargetItemPtr& item)
+{
+    AddCommand({[this](const ITargetItem& shown) { UpdateWidgetTitle(shown); }, _showWidget, item});
+}
+
+void TargetController::HideAtOnce()
+{
+    object().SetActive(false);
+    HideTimer();
+    _currentItem = {};
+    // What waits is over as well; the first one runs on, and leaves by itself.
+    if (_animationQueue.size() > 1)
+        _animationQueue.erase(_animationQueue.begin() + 1, _animationQueue.end());
+}
 
 void TargetController::AddCommand(RunnableCommand command)
 {
@@ -78,10 +214,11 @@ void TargetController::TryRunNextCommand()
     UpdateSubmission(*command.Item);
     if (!command.Item->HasTimer())
         HideTimer();
+    UpdateMissionNavigator();
     UpdateTargetState();
     if (command.Action)
         command.Action(*command.Item);
-    Play(*command.Runnable);
+    Play(*command.Runnable, command.SetRunnableResultState);
 }
 
 void TargetController::OnRunnableComplete()
@@ -91,12 +228,12 @@ void TargetController::OnRunnableComplete()
     TryRunNextCommand();
 }
 
-void TargetController::Play(AbstractRunnable& runnable)
+void TargetController::Play(AbstractRunnable& runnable, void (AbstractRunnable::*setResultState)())
 {
     if (activeAndEnabled())
         return runnable.Run();
     runnable.events().onStarted.Raise();
-    runnable.SetFinishState();
+    (runnable.*setResultState)();
     runnable.events().onComplete.Raise();
 }
 
@@ -116,7 +253,27 @@ void TargetController::UpdateSubmission(const ITargetItem& item)
 void TargetController::Present(bool& isPresented, bool value, const Handle<AbstractRunnable>& runnable)
 {
     if (std::exchange(isPresented, value) != value)
-        Play(*runnable);
+        Play(*runnable, &AbstractRunnable::SetFinishState);
+}
+
+void TargetController::UpdateTimerValue(float remainingSeconds)
+{
+    _timerTitle->SetText(Strings::GetRemainingTimeMS(remainingSeconds));
+    Present(_isTimerPresented, true, _showTimer);
+}
+
+bool TargetController::HasOtherTimer() const
+{
+    return !Missions::MissionTarget::IsMissionOrEmpty(_currentItem) && _currentItem->HasTimer();
+}
+
+void TargetController::UpdateMissionNavigator()
+{
+    const MissionPtr mission = _missions->GetCurrentMission();
+    if (!mission || !Missions::MissionTarget::IsMissionOrEmpty(_currentItem))
+        return;
+    _navigator->Navigate(mission->GetTargets());
+    _navigator->SetVisible(_isMissionNavigatorVisible);
 }
 
 void TargetController::UpdateTargetState()
@@ -131,6 +288,7 @@ REFLECT(TargetController, Component)
     type.Field("showWidget", &TargetController::_showWidget);
     type.Field("hideWidget", &TargetController::_hideWidget);
     type.Field("hideFailedWidget", &TargetController::_hideFailedWidget);
+    type.Field("triggerWidget", &TargetController::_triggerWidget);
     type.Field("showTimer", &TargetController::_showTimer);
     type.Field("hideTimer", &TargetController::_hideTimer);
     type.Field("showSubmission", &TargetController::_showSubmission);

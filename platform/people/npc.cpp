@@ -145,6 +145,8 @@ void Npc::CreateHitEffect(Vector3 point, Object& attachedTo)
 void Npc::OverrideTarget(const Handle<Object>& target)
 {
     _danger = {};
+    if (_target != target)
+        _targetSeenAt = -INFINITY;
     _target = target;
 }
 
@@ -280,11 +282,14 @@ void Npc::Fight()
     // The last metre is the target's own body.
     _targetObstructed = bool(game().physics().Ray(eyes, path, std::max(Length(path) - 1, 0.0f)));
     const float distance = Length(Flat(aim - object().position()));
+    const float now = game().clock().time();
+    const Vector3 step = _target->position() - std::exchange(_targetPlace, _target->position());
+    const Vector3 velocity = step / std::max(now - std::exchange(_targetSeenAt, now), 0.01f);
     float reach = 0;
     for (const NpcAttack& attack : settings->attacks)
         reach = std::max(reach, attack.reach);
-    if (distance > reach || _targetObstructed)
-        GoTo(aim, speed());
+    if (distance > reach || _targetObstructed || Length(velocity) > speed() / 4)
+        GoTo(aim, speed(), velocity);
     else
         StandStill();
 }
@@ -439,14 +444,13 @@ void Npc::Wander(float now)
     }
 }
 
-void Npc::GoTo(Vector3 place, float speed)
+void Npc::GoTo(Vector3 place, float speed, Vector3 velocity)
 {
     if (_stopped || !_moving)
         return StandStill();
     _agent->SetStopped(false);
     _agent->SetSpeed(speed);
-    if (!(_agent->destination() == place))
-        _agent->SetDestination(place);
+    _agent->SetDestination(place, velocity);
 }
 
 void Npc::StandStill()

@@ -406,7 +406,8 @@ private:
     void Strike(float now);
     void Hurt(const NpcAttack& attack);
     void TurnTo(Vector3 point);
-    void GoTo(Vector3 place, float speed);
+    /// The velocity is that of whom it follows.
+    void GoTo(Vector3 place, float speed, Vector3 velocity = {});
     void StandStill();
     void ShowMoves();
     float speed() const { return _mind.movementState == MovementState::Run ? _mind.runSpeed : _mind.walkSpeed; }
@@ -425,6 +426,9 @@ private:
     float _nextThought = 0;
     Handle<Object> _target;
     bool _targetObstructed = false;
+    /// At the last thought, to know how fast it moves; before the first one there is no moment.
+    Vector3 _targetPlace;
+    float _targetSeenAt = -INFINITY;
     Handle<Object> _lookAtTarget;
     Handle<Object> _followTarget;
     Handle<Object> _danger;

@@ -44,6 +44,10 @@ constexpr float Displaced = 0.05f;
 constexpr float HeldUpShare = 0.4f;
 constexpr float Patience = 1.5f;
 constexpr float PushTime = 2;
+/// What moves is taken to go on as it did for so many seconds; a way there leads as far ahead of it.
+constexpr float Foresight = 0.5f;
+/// What runs away slower than this stands (m/s).
+constexpr float Standing = 0.5f;
 /// The mesh cuts across kerbs and steps by no more than this.
 constexpr float Roughness = 0.4f;
 
@@ -153,8 +157,10 @@ bool NavAgent::Warp(Vector3 position)
     return true;
 }
 
-void NavAgent::SetDestination(Vector3 destination)
+void NavAgent::SetDestination(Vector3 destination, Vector3 velocity)
 {
+    _askedAt = game().clock().time();
+    _destinationVelocity = velocity;
     // People of the game ask anew in every frame.
     if (_asked && _destination.x == destination.x && _destination.y == destination.y && _destination.z == destination.z)
         return;
@@ -326,19 +332,23 @@ void NavMeshes::Meshes::Steer(NavAgent& agent)
         walker = crowd->getEditableAgent(agent._number);
     }
     const Vector3 position = agent.object().position();
+    const float now = agent.game().clock().time();
+    const Vector3 destination =
+        agent._destination + agent._destinationVelocity * std::min(now - agent._askedAt, Foresight);
     const float stopping = agent._stoppingDistance;
-    const float height = agent._destination.y - position.y;
+    const float height = destination.y - position.y;
     // Where the sphere around the destination meets the ground.
     const float reach = std::sqrt(std::max(stopping * stopping - height * height, 0.0f));
-    const float way = std::hypot(agent._destination.x - position.x, agent._destination.z - position.z) - reach;
-    agent._arrived = !agent._asked || Distance(position, agent._destination) <= stopping;
+    const float way = Length(Flat(destination - position)) - reach;
+    const float escape = Dot(agent._destinationVelocity, Normalized(Flat(destination - position)));
+    const bool follows = escape > Standing;
+    agent._arrived = !agent._asked || (!follows && Distance(position, destination) <= stopping);
     if (agent._underWay && !agent._arrived && walker->targetState == DT_CROWDAGENT_TARGET_VALID)
     {
         // The end of the way is as good when the destination lies beside the mesh or out of reach.
         const Vector3 nearest = FromDetour(walker->corridor.getTarget());
         agent._arrived = std::hypot(nearest.x - position.x, nearest.z - position.z) < 0.05f;
     }
-    const float now = agent.game().clock().time();
     if (agent._arrived || agent._stopped)
     {
         agent._heldUpSince = now;
@@ -349,12 +359,13 @@ void NavMeshes::Meshes::Steer(NavAgent& agent)
     if (!agent._underWay)
     {
         Vector3 target;
-        const dtPolyRef polygon = Snap(grounds.front(), agent._destination, DestinationReach, Anywhere(), target);
+        const dtPolyRef polygon = Snap(grounds.front(), agent._destination + agent._destinationVelocity * Foresight,
+                                       DestinationReach, Anywhere(), target);
         agent._underWay = polygon && crowd->requestMoveTarget(agent._number, polygon, &target.x);
     }
-    // Slows down in time to stand where it should.
-    const float braking = std::sqrt(std::max(way, 0.0f) * agent._acceleration);
-    walker->params.maxSpeed = std::min(agent._speed, braking + 0.1f);
+    // Slows down in time to stand where it should, or to stay behind what it follows.
+    const float braking = std::copysign(std::sqrt(std::fabs(way) * agent._acceleration), way);
+    walker->params.maxSpeed = Clamp(braking + 0.1f + (follows ? escape : 0), follows ? 0 : 0.1f, agent._speed);
 
     const bool isHeldUp = std::hypot(walker->vel[0], walker->vel[2]) < HeldUpShare * walker->params.maxSpeed;
     if (!isHeldUp)

@@ -143,7 +143,9 @@ public:
 
     /// As asked for, not as it lies on the mesh; where it was put while nobody has asked.
     Vector3 destination() const { return _destination; }
-    void SetDestination(Vector3 destination);
+    /// Who follows something that moves also says how fast (m/s): the agent keeps up with it until it is told anew, and
+    /// slows down for what runs away only to its speed.
+    void SetDestination(Vector3 destination, Vector3 velocity = {});
     /// Stands still and keeps its destination.
     bool stopped() const { return _stopped; }
     void SetStopped(bool stopped) { _stopped = stopped; }
@@ -175,6 +177,8 @@ private:
     float _heldUpSince = 0;
     float _pushesUntil = 0;
     Vector3 _destination;
+    Vector3 _destinationVelocity;
+    float _askedAt = 0;
     /// Null while it is off, or the scene has none.
     NavMeshes::Meshes* _meshes = nullptr;
     /// In the crowd.

@@ -2,6 +2,7 @@
 
 #include "core/names.h"
 #include "platform/base/events.h"
+#include "progression/discount/discount_offer_data_provider.h"
 
 #include <string>
 
@@ -15,13 +16,26 @@ struct DiscountOfferScreenData
     std::string PlacementId;
 };
 
-/// The discount event. No offer has been made yet, so its screens never open.
+/// The discount event. It has no screens yet, so none ever opens.
 class DiscountOfferProvider
 {
 public:
+    DiscountOfferProvider(Game& game, const DiscountOfferServiceData& data, Storage<DiscountOfferStorage>& storage,
+                          const InventoryMachine& inventoryMachine, SessionTimerProvider& sessionTimerProvider)
+        : _dataProvider(game, data, storage, inventoryMachine, sessionTimerProvider)
+    {
+    }
+    /// After each remote configuration.
+    void Initialize() { _dataProvider.Initialize(); }
+
+    DiscountOfferDataProvider& GetDataProvider() { return _dataProvider; }
+
     Event<DiscountOfferScreenData> OnScreenOpenedEvent;
     /// With whether the player closed it, and whether it goes without a sound.
     Event<DiscountOfferScreenData, bool, bool> OnScreenClosedEvent;
+
+private:
+    DiscountOfferDataProvider _dataProvider;
 };
 
 } // namespace game

@@ -1,24 +1,13 @@
 #pragma once
 
-#include "core/names.h"
+#include "progression/quests/quest_tracker.h"
 
 #include <algorithm>
 #include <iterator>
-#include <memory>
 #include <vector>
 
 namespace game
 {
-
-/// One quest of the day: its progress and its reward.
-class IQuestTracker
-{
-public:
-    virtual ~IQuestTracker() = default;
-    virtual bool IsFinished() const = 0;
-    virtual bool IsRewardReceived() const = 0;
-};
-using QuestTrackerPtr = std::shared_ptr<IQuestTracker>;
 
 /// The quests of one day.
 class QuestBundle

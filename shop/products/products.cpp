@@ -1,11 +1,56 @@
 #include "shop/products/products.h"
 
+#include "core/texts/ln.h"
+
 namespace game
 {
 
-REFLECT_FIELDS(ProductLotData, mainItem)
-REFLECT(ProductItemData, Asset) { FIELDS(ProductItemData, lots) }
-REFLECT(FoodList, Asset) { FIELDS(FoodList, shopProducts) }
-REFLECT(UniteShopCategoryData, Asset) { FIELDS(UniteShopCategoryData, title, products) }
+const std::string& OfferItemData::Title(Game& game) const { return Ln::Get(game, title); }
+const std::string& OfferItemData::Description(Game& game) const { return Ln::Get(game, description); }
+const std::string& OfferItemData::Theme(Game& game) const { return Ln::Get(game, theme); }
+const std::string& OfferItemData::Tag(Game& game) const { return Ln::Get(game, tag); }
+
+const std::string& ProductLotData::Title(Game& game) const { return Ln::Get(game, TitleID()); }
+
+const std::string& ProductItemData::Title(Game& game) const
+{
+    if (titleOverride == WordIDs::empty_string && !lots.empty())
+        return lots.front().Title(game);
+    return Ln::Get(game, titleOverride);
+}
+
+const Sprite* ProductItemData::icon() const
+{
+    if (iconOverride)
+        return iconOverride;
+    return lots.empty() ? nullptr : lots.front().icon();
+}
+
+ItemRarity ProductItemData::rarity() const
+{
+    if (rarityOverride != ItemRarity::None)
+        return rarityOverride;
+    return lots.empty() || !lots.front().mainItem ? ItemRarity::None : lots.front().mainItem->item->rarity;
+}
+
+REFLECT(ProductTimerData, Asset) { FIELDS(ProductTimerData, id, cooldown, limitPerDay) }
+
+REFLECT(OfferItemData, Asset)
+{
+    FIELDS(OfferItemData, title, description, theme, tag, sprite, cover, valuePercent, isPopular)
+}
+
+REFLECT(ProductLotData)
+{
+    FIELDS(ProductLotData, mainItem)
+    type.Field("extraItem", &ProductLotData::extraItem).Optional();
+}
+
+REFLECT(ProductItemData, Asset)
+{
+    FIELDS(ProductItemData, dashboardName, currency, price, priceText, isNew, isSecret, isOwnedVisible, titleOverride,
+           rarityOverride, lots)
+    OPTIONAL_FIELDS(ProductItemData, priceValue, rewardsUnlockCount, productTimer, iconOverride, offer)
+}
 
 } // namespace game

@@ -1,9 +1,7 @@
 #include "shop/screen/unite_shop_provider.h"
 
 #include "flow/event_machine.h"
-#include "flow/inventory/inventory_machine.h"
-#include "flow/paycheck_handler.h"
-#include "shop/products/products.h"
+#include "shop/products/shop_provider.h"
 
 namespace game
 {
@@ -12,16 +10,13 @@ void UniteShopProvider::Show(const std::string& /*source*/) { _eventMachine.Fire
 
 void UniteShopProvider::ShowBalance(const std::string& /*source*/) { _eventMachine.FireNotEnoughMoney(); }
 
-void UniteShopProvider::Show(const ProductItemData& product, const std::string& source)
+void UniteShopProvider::Show(ProductItemData& product, const std::string& source)
 {
     const PurchasableObject* const food = product.lots.empty() ? nullptr : product.lots.front().mainItem;
     if (!food || food->purchasableType != PurchasableType::Health)
         return Show(source);
-    if (_inventoryMachine.GetMoneyAmount() < food->price)
-        return _eventMachine.FireNotEnoughMoney();
-    _inventoryMachine.ChangeMoneyAmount(-food->price);
-    _eventMachine.FireHealthPurchased(food->count);
-    _eventMachine.FireServicePayed({PaymentService::Health, PaymentType::Simple, food->assetName()});
+    if (_shopProvider.PurchaseProductByCurrency(product) == PurchaseResponse::BalanceIsLow)
+        _eventMachine.FireNotEnoughMoney();
 }
 
 } // namespace game

@@ -3,6 +3,7 @@
 #include "flow/game_play_handler.h"
 #include "flow/paycheck_handler.h"
 #include "platform/game.h"
+#include "shop/player_provider.h"
 #include "shop/skins/skin_provider.h"
 #include "ui/widgets/popups.h"
 
@@ -25,12 +26,22 @@ void SkinCustomizerScreen::Init(InventoryMachine& inventoryMachine,
 
 void SkinCustomizerScreen::SetPreview(SoftShop::ItemView& item, bool isUnlocked)
 {
+    if (isUnlocked)
+        return HidePreview();
     const SoftShop::ItemData& offer = item.GetData();
-    _lastItem = isUnlocked ? Handle<SoftShop::ItemView>() : item;
+    _lastItem = item;
     _priceValue->SetText(std::to_string(offer.price));
-    _priceValue->object().SetActive(!isUnlocked && !offer.rewarded);
-    _adValue->SetActive(!isUnlocked && offer.rewarded);
-    _buyButton->object().SetActive(!isUnlocked);
+    _priceValue->object().SetActive(!offer.rewarded);
+    _adValue->SetActive(offer.rewarded);
+    _buyButton->object().SetActive(true);
+}
+
+void SkinCustomizerScreen::HidePreview()
+{
+    _lastItem = {};
+    _priceValue->object().SetActive(false);
+    _adValue->SetActive(false);
+    _buyButton->object().SetActive(false);
 }
 
 void SkinCustomizerScreen::OnClickBuy()
@@ -42,11 +53,13 @@ void SkinCustomizerScreen::OnClickBuy()
 // ---- Visit
 
 void SkinCustomizer::Init(GamePlayHandler& gamePlayHandler, InventoryMachine& inventoryMachine,
-                          SkinProvider& skinProvider, PaycheckHandler& paycheckHandler, const SkinModels& skeleton,
+                          PlayerProvider& playerProvider, PaycheckHandler& paycheckHandler, const SkinModels& skeleton,
                           const std::vector<std::string>& skinIds, std::function<void()> onComplete)
 {
     _gamePlayHandler = &gamePlayHandler;
     _paycheckHandler = &paycheckHandler;
+    _playerProvider = &playerProvider;
+    const SkinProvider& skinProvider = playerProvider.GetSkinService();
     _provider = &skinProvider;
     _handlers = {.OnCloseShop = std::move(onComplete),
                  .OnClick = [this] { _clickFeedbacks->Play(); },
@@ -71,7 +84,13 @@ void SkinCustomizer::RotateModel(float angle)
     _followTarget->SetRotation(_followTarget->rotation() * AngleAxis(angle, Vector3::Up));
 }
 
-void SkinCustomizer::Restore() { _provider->Attach(figure(), _currentSkin); }
+void SkinCustomizer::Restore() { _provider->Dress(figure(), _currentSkin); }
+
+void SkinCustomizer::OnSelectCategory()
+{
+    Restore();
+    _screen->HidePreview();
+}
 
 void SkinCustomizer::OnUpdateItem(SoftShop::ItemView& view)
 {
@@ -103,9 +122,9 @@ void SkinCustomizer::OnBuyItem(SoftShop::ItemView& view)
     // After an advert it is his, even if he has left meanwhile.
     _paycheckHandler->TryPayMoney(offer.rewarded ? 0 : offer.price, payment,
                                   [visit = Handle<SkinCustomizer>(this), item = Handle<SoftShop::ItemView>(view),
-                                   root = Handle<GamePlayHandler>(_gamePlayHandler), &provider = *_provider,
+                                   root = Handle<GamePlayHandler>(_gamePlayHandler), &player = *_playerProvider,
                                    id = offer.skin()->ID()] {
-                                      provider.AddSkin(id);
+                                      player.UnlockSkinItem(id);
                                       if (visit && item)
                                           visit->Purchased(*item);
                                       if (root)

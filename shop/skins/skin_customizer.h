@@ -13,6 +13,7 @@ namespace game
 class GamePlayHandler;
 class InventoryMachine;
 class PaycheckHandler;
+class PlayerProvider;
 class SkinProvider;
 
 /// What the player sees beside the figure that he dresses: the shop, his money and the price of what he tries on.
@@ -24,6 +25,8 @@ public:
               const SoftShop::ShopEventHandler& handlers);
     void WhenDisabled() override { _moneyObservable->RemoveListeners(); }
     void SetPreview(SoftShop::ItemView& item, bool isUnlocked);
+    /// Nothing is tried on that could be bought.
+    void HidePreview();
     void OnClickBuy();
 
 private:
@@ -42,7 +45,7 @@ class SkinCustomizer : public Component
 {
     REFLECTED(SkinCustomizer)
 public:
-    void Init(GamePlayHandler& gamePlayHandler, InventoryMachine& inventoryMachine, SkinProvider& skinProvider,
+    void Init(GamePlayHandler& gamePlayHandler, InventoryMachine& inventoryMachine, PlayerProvider& playerProvider,
               PaycheckHandler& paycheckHandler, const SkinModels& skeleton, const std::vector<std::string>& skinIds,
               std::function<void()> onComplete);
 
@@ -52,7 +55,7 @@ public:
     void RotateModel(float angle);
 
 private:
-    void OnSelectCategory() { Restore(); }
+    void OnSelectCategory();
     void OnSelectItem(SoftShop::ItemView& view);
     void OnUpdateItem(SoftShop::ItemView& view);
     void OnBuyItem(SoftShop::ItemView& view);
@@ -70,7 +73,8 @@ private:
     SoftShop::ShopEventHandler _handlers;
     GamePlayHandler* _gamePlayHandler = nullptr;
     PaycheckHandler* _paycheckHandler = nullptr;
-    SkinProvider* _provider = nullptr;
+    PlayerProvider* _playerProvider = nullptr;
+    const SkinProvider* _provider = nullptr;
     std::unique_ptr<SkinCreator> _skin;
     std::vector<std::string> _currentSkin;
 };

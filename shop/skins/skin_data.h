@@ -9,6 +9,8 @@
 namespace game
 {
 
+class ItemObject;
+
 /// What an element of an outfit takes the place of.
 ENUMERATION(SkinType, None, Hair, Hat, Glasses, Mask, Body, Legs, Face)
 
@@ -65,6 +67,15 @@ public:
 class SkinSkinnedMeshRenderer : public SkinTemplate<Handle<SkinnedRenderer>>
 {
     REFLECTED(SkinSkinnedMeshRenderer)
+};
+
+/// An outfit that is sold as one item.
+class SkinKit : public Asset
+{
+    REFLECTED(SkinKit)
+public:
+    ItemObject* item = nullptr;
+    std::vector<Asset*> elements;
 };
 
 } // namespace game

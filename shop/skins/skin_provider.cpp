@@ -1,5 +1,6 @@
 #include "shop/skins/skin_provider.h"
 
+#include "flow/inventory/items.h"
 #include "platform/game.h"
 
 #include <algorithm>
@@ -83,8 +84,9 @@ std::vector<std::string> SkinProvider::FilterSkin(const std::vector<std::string>
         const ISkinData* const element = _database.GetOne(id);
         if (!element || !IsUnlocked(id))
             continue;
-        if (const auto found = std::ranges::find(missing, element->ElementType()); found != missing.end())
-            missing.erase(found);
+        // A suit has its own legs, a hat its own hair.
+        std::erase_if(missing,
+                      [&](SkinType type) { return type == element->ElementType() || Displaces(*element, type); });
         result.push_back(id);
     }
     if (result.empty())
@@ -111,7 +113,7 @@ std::vector<std::string> SkinProvider::SerializeConfiguration(const SkinConfigur
 
 void SkinProvider::DeserializeConfiguration(SkinConfiguration& configuration, const std::vector<std::string>& ids) const
 {
-    Attach(configuration, FilterSkin(ids));
+    Dress(configuration, FilterSkin(ids));
 }
 
 Mesh* SkinProvider::GetArm(const std::string& id) const
@@ -129,6 +131,19 @@ std::vector<SoftShop::CategoryDataProvider> SkinProvider::GetCategories() const
 }
 
 // ---- Dressing -----------------------------------------------------------------------------------------------
+
+void SkinProvider::Dress(SkinConfiguration& configuration, const std::vector<std::string>& ids) const
+{
+    const Map<SkinType, std::string> worn = configuration.GetIds();
+    for (const auto& [type, id] : worn)
+    {
+        if (std::ranges::find(ids, id) != ids.end())
+            continue;
+        configuration.RemoveRenderer(type);
+        configuration.RemoveElementId(type);
+    }
+    Attach(configuration, ids);
+}
 
 void SkinProvider::Attach(SkinConfiguration& configuration, const std::vector<std::string>& ids) const
 {
@@ -161,8 +176,7 @@ void SkinProvider::Attach(SkinConfiguration& configuration, const ISkinData& ele
     }
     for (const SkinType old : displaced)
     {
-        if (!face)
-            configuration.RemoveRenderer(old);
+        configuration.RemoveRenderer(old);
         configuration.RemoveElementId(old);
     }
     configuration.AddElementId(type, element.ID());
@@ -200,6 +214,8 @@ void SkinProvider::Attach(SkinConfiguration& configuration, const ISkinData& ele
 REFLECT(SkinFace, Asset) { FIELDS(SkinFace, id, elementType, overrideType, content) }
 REFLECT(SkinMeshRenderer, Asset) { FIELDS(SkinMeshRenderer, id, elementType, overrideType, content, offset) }
 REFLECT(SkinSkinnedMeshRenderer, Asset) { FIELDS(SkinSkinnedMeshRenderer, id, elementType, overrideType, content) }
+
+REFLECT(SkinKit, Asset) { FIELDS(SkinKit, item, elements) }
 
 REFLECT_FIELDS(BodyArm, body, arm)
 

@@ -72,6 +72,8 @@ public:
 
     std::vector<std::string> SerializeConfiguration(const SkinConfiguration& configuration) const;
     void DeserializeConfiguration(SkinConfiguration& configuration, const std::vector<std::string>& ids) const;
+    /// In exactly this: what the figure wears beside it comes off.
+    void Dress(SkinConfiguration& configuration, const std::vector<std::string>& ids) const;
     void Attach(SkinConfiguration& configuration, const std::vector<std::string>& ids) const;
     /// Nothing for an unknown id.
     void Attach(SkinConfiguration& configuration, const std::string& id) const;

@@ -12,6 +12,7 @@
 #include "player/observers/player_location_observer.h"
 #include "player/observers/player_trigger.h"
 #include "tests/flow/game_play.h"
+#include "tests/missions/plain_mission.h"
 #include "vehicles/stunts/stunt_data.h"
 
 using namespace game;
@@ -316,10 +317,7 @@ TEST_F(FirstGame, BeginsWithAFilmThatCanBeSkipped)
 
 TEST_F(Scenarios, TheLastMissionEndsWithAFilmOfThePlayer)
 {
-    struct Last : IMission
-    {
-        std::string GetID() const override { return "last"; }
-    } last;
+    const MissionPtr last = std::make_shared<PlainMission>("last");
     root->missions().missionsHandler().OnCompleteEvent.Raise(last);
     Run(0.2f);
     EXPECT_FALSE(root->playerHandler().IsCutSceneActive()) << "no mission is the last yet";

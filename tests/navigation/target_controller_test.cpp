@@ -1,7 +1,10 @@
 #include "flow/event_machine.h"
+#include "navigation/map/mini_map_module.h"
 #include "navigation/objective/target_item.h"
 #include "platform/interface/widgets.h"
+#include "progression/quests/daily_quests_provider.h"
 #include "tests/flow/game_play.h"
+#include "tests/missions/plain_mission.h"
 
 using namespace game;
 
@@ -46,6 +49,64 @@ struct Objectives : GamePlay
     EventMachine& events = services.eventMachine();
 };
 
+struct Quest : IQuestTracker
+{
+    explicit Quest(bool countsMissions = false) : countsMissions(countsMissions) {}
+    std::string GetRuleId() const override { return "quest"; }
+    std::string GetTitle() const override { return "Quest"; }
+    bool IsFinished() const override { return isFinished; }
+    bool IsRewardReceived() const override { return false; }
+    bool CountsMissions() const override { return countsMissions; }
+
+    bool countsMissions;
+    bool isFinished = false;
+};
+
+/// A story that the test tells.
+struct Story : IMissionChain
+{
+    MissionPtr GetCurrentMission() const override { return current; }
+    std::shared_ptr<PlainMission> current;
+};
+
+/// The widget with the story's missions and the player's quests on it.
+struct StoryObjectives : Objectives
+{
+    StoryObjectives()
+    {
+        TargetController& widget = *At("").Find<TargetController>();
+        widget.RemoveListeners();
+        widget.Init(story, quests, root->miniMapModule(), events, root->playerMachine());
+        widget.AddListeners();
+    }
+    void Begin(const std::string& id, const std::function<void(PlainMission&)>& change = {})
+    {
+        story.current = std::make_shared<PlainMission>(id);
+        Object& place = game.world().Create("Place of " + id);
+        place.SetPosition({0, 0, 40});
+        story.current->targets->AddTarget(place);
+        if (change)
+            change(*story.current);
+        story.OnStartedEvent.Raise(story.current);
+    }
+    void End(bool isFailed = false)
+    {
+        const auto ended = std::exchange(story.current, nullptr);
+        ended->isFailed = isFailed;
+        ended->targets->Release();
+        (isFailed ? story.OnFailedEvent : story.OnCompleteEvent).Raise(ended);
+    }
+    void Tick(float seconds) { story.OnTimerUpdatedEvent.Raise(story.current, seconds); }
+    std::string title() { return At("").active() ? Text("/Panel/ObjectiveButton/Title") : ""; }
+    std::string timer() { return Seen("/Panel/Timer") ? Text("/Panel/Timer/Title") : ""; }
+    NavigatorModule& navigator() { return root->miniMapModule().navigator(); }
+    /// The way is known, and the player wants to be led.
+    bool isLed() { return navigator().IsEnabled() && navigator().IsVisible(); }
+
+    Story story;
+    DailyQuestsProvider& quests = services.dailyQuestsProvider();
+};
+
 } // namespace
 
 TEST_F(Objectives, ComeWithTheirNextStepAndCountdownAndLeaveWhenDone)
@@ -54,7 +115,7 @@ TEST_F(Objectives, ComeWithTheirNextStepAndCountdownAndLeaveWhenDone)
     const auto job = Tell(std::make_shared<Goal>("job", "wait"));
     Run(0.5f);
     EXPECT_TRUE(Seen("/Panel/Submission"));
-    EXPECT_EQ(Text("/Panel/Line/Title") + "|" + Text("/Panel/Submission/Title"), "Do job|Do wait");
+    EXPECT_EQ(Text("/Panel/ObjectiveButton/Title") + "|" + Text("/Panel/Submission/Title"), "Do job|Do wait");
     events.FireTargetTimerUpdated("another", 10);
     Run(0.5f);
     EXPECT_FALSE(Seen("/Panel/Timer"));
@@ -71,11 +132,11 @@ TEST_F(Objectives, ComeWithTheirNextStepAndCountdownAndLeaveWhenDone)
     // Waits until the last one has gone.
     Tell(std::make_shared<Goal>("next"));
     Run(0.5f);
-    EXPECT_EQ(Text("/Panel/Line/Title"), "Do job");
+    EXPECT_EQ(Text("/Panel/ObjectiveButton/Title"), "Do job");
     EXPECT_FALSE(Seen("/Panel/Timer"));
     Run(1.5f);
-    EXPECT_EQ(Text("/Panel/Line/Title"), "Do next");
-    EXPECT_TRUE(Seen("/Panel/Line"));
+    EXPECT_EQ(Text("/Panel/ObjectiveButton/Title"), "Do next");
+    EXPECT_TRUE(Seen("/Panel/ObjectiveButton"));
     EXPECT_FALSE(Seen("/Panel/Submission"));
     events.FireTargetChanged(nullptr);
     EXPECT_FALSE(At("").active());
@@ -89,6 +150,104 @@ TEST_F(Objectives, ChangeAtOnceWhileNobodySeesThem)
     Tell(job);
     Tell(std::make_shared<Goal>("next"));
     root->object().FindChild("GamePlayScreen")->SetActive(true);
-    EXPECT_EQ(Text("/Panel/Line/Title"), "Do next");
-    EXPECT_TRUE(Seen("/Panel/Line"));
+    EXPECT_EQ(Text("/Panel/ObjectiveButton/Title"), "Do next");
+    EXPECT_TRUE(Seen("/Panel/ObjectiveButton"));
+}
+
+TEST_F(StoryObjectives, LeadToMissionsOnceThePlayerWantsIt)
+{
+    Begin("m1", [](PlainMission& mission) {
+        mission.isDialogue = true;
+        mission.next = std::make_shared<PlainMission>("step");
+    });
+    Run(0.5f);
+    EXPECT_EQ(title() + "|" + Text("/Panel/Submission/Title"), "Mission m1|Mission step");
+    EXPECT_TRUE(navigator().IsEnabled());
+    EXPECT_FALSE(isLed());
+    End();
+    Run(0.1f);
+    Begin("m2");
+    EXPECT_EQ(title(), "Mission m1") << "until it has gone";
+    Run(2);
+    EXPECT_EQ(title(), "Mission m2");
+    EXPECT_FALSE(isLed()) << "a talk changes nothing";
+
+    At("/Panel/ObjectiveButton").Find<Button>()->onClick.Raise();
+    EXPECT_TRUE(isLed());
+    End(true);
+    Run(2);
+    EXPECT_FALSE(navigator().IsEnabled());
+    Begin("m2");
+    Run(0.5f);
+    EXPECT_TRUE(isLed());
+    root->playerMachine().StartCinematic(Cinematic::CityScanner);
+    root->playerMachine().FinishCinematic();
+    EXPECT_TRUE(isLed());
+}
+
+TEST_F(StoryObjectives, GiveWayToJobsAndComeBack)
+{
+    Begin("m1", [](PlainMission& begun) { begun.hasTimer = true; });
+    Run(0.5f);
+    Tick(50);
+    Run(0.5f);
+    EXPECT_EQ(timer(), "00:50");
+    const auto order = Tell(std::make_shared<Goal>("order"));
+    Run(0.5f);
+    events.FireTargetTimerUpdated("order", 95);
+    Tick(49);
+    story.OnUpdatedEvent.Raise(story.current, "stage");
+    Run(1);
+    EXPECT_EQ(title() + " " + timer(), "Do order 01:35") << "two countdowns may not alternate";
+    order->isComplete = true;
+    Tell(order);
+    events.FireTargetChanged(nullptr);
+    // While the order still leaves.
+    End();
+    Run(4);
+    EXPECT_FALSE(Seen("/Panel/ObjectiveButton")) << "what is over may not come back";
+
+    Begin("m2");
+    Run(0.5f);
+    Tell(std::make_shared<Goal>("order"));
+    Run(0.5f);
+    events.FireTargetChanged(nullptr);
+    Run(0.5f);
+    EXPECT_EQ(title(), "Mission m2");
+    End();
+    Run(2);
+    Begin("secret", [](PlainMission& begun) { begun.isSilent = true; });
+    Tell(std::make_shared<Goal>("order"));
+    Run(0.5f);
+    events.FireTargetChanged(nullptr);
+    EXPECT_EQ(title(), "") << "the order is gone, and the mission a secret";
+}
+
+TEST_F(StoryObjectives, GiveWayToAPinnedQuestThatIsNoMission)
+{
+    Begin("m1");
+    const auto pinned = std::make_shared<Quest>();
+    quests.SetActiveTracker(pinned);
+    Run(1);
+    EXPECT_EQ(title(), "Quest");
+    End();
+    Begin("m2");
+    Run(1);
+    EXPECT_EQ(title(), "Quest");
+    pinned->isFinished = true;
+    quests.SetActiveTracker(nullptr);
+    Run(2);
+    EXPECT_EQ(title(), "Mission m2");
+    EXPECT_FALSE(isLed());
+
+    quests.SetActiveTracker(std::make_shared<Quest>(true));
+    Run(0.5f);
+    EXPECT_EQ(title(), "Mission m2");
+    EXPECT_TRUE(isLed()) << "it counts missions";
+    quests.SetActiveTracker(nullptr);
+    Run(0.5f);
+    EXPECT_FALSE(isLed());
+    events.FireTargetChooseDefault();
+    Run(0.5f);
+    EXPECT_TRUE(isLed());
 }

@@ -1,5 +1,8 @@
+#include "flow/inventory/inventory_machine.h"
+#include "platform/base/text.h"
 #include "platform/game.h"
 #include "shop/player_provider.h"
+#include "shop/products/inventory_mapper_provider.h"
 #include "shop/skins/skin_provider.h"
 
 #include <gtest/gtest.h>
@@ -48,6 +51,7 @@ public:
     SkinServiceData data;
     Storage<SkinStorage> storage{game, "skin.storage"};
     Storage<PlayerData> playerStorage{game, "player.storage"};
+    Storage<InventoryData> inventoryStorage{game, "inventory.storage"};
     std::unique_ptr<SkinProvider> skins;
 };
 
@@ -83,6 +87,8 @@ TEST_F(Skins, OutfitsHaveOnlyWhatIsOwnedAndAllThatIsRequired)
     EXPECT_EQ(skins->FilterSkin({"hat C", "legs M"}), Ids({"body B", "legs L"})) << "nothing is owned";
     skins->AddSkin("hat C");
     EXPECT_EQ(skins->FilterSkin({"hat C", "legs M"}), Ids({"hat C", "body B", "legs L"}));
+    skins->AddSkin("suit S");
+    EXPECT_EQ(skins->FilterSkin({"suit S"}), Ids({"suit S"})) << "it covers the legs";
 }
 
 TEST_F(Skins, DressFigures)
@@ -104,21 +110,57 @@ TEST_F(Skins, DressFigures)
     EXPECT_EQ(skins->SerializeConfiguration(configuration), Ids({"none", "legs M"}));
     EXPECT_EQ(figure.childCount(), 2);
     EXPECT_FALSE(configuration.GetRenderer(SkinType::Body));
+    skins->Dress(configuration, Ids{"suit S"});
+    EXPECT_EQ(skins->SerializeConfiguration(configuration), Ids({"suit S"}));
+    EXPECT_EQ(figure.childCount(), 2);
 }
 
 TEST_F(Skins, ANewPlayerGetsHisOutfitOnce)
 {
-    PlayerProvider player(*skins, playerStorage, storage);
+    InventorySettings settings;
+    settings.inventory = &game.assets().Add<InventoryObject>("belongings");
+    InventoryMapperData items;
+    for (const char* const name : {"body B", "legs L", "legs M"})
+    {
+        SkinObject& item = game.assets().Add<SkinObject>(std::string("item of ") + name);
+        item.id = int(items.skins.size()) + 1;
+        item.content = game.assets().Find(name);
+        items.skins.push_back(&item);
+        settings.allItems.push_back(&item);
+    }
+    InventoryMachine inventory(inventoryStorage, settings);
+    const InventoryMapperProvider mapper(items);
+    PlayerProvider player(inventory, mapper, *skins, playerStorage, storage, inventoryStorage);
     player.Initialize();
     EXPECT_EQ(player.GetSkin(), Ids({"body B", "legs L"}));
+    // The city begins by loading everything.
+    storage.Load();
+    playerStorage.Load();
+    inventoryStorage.Load();
+    inventoryStorage.Update();
     EXPECT_TRUE(skins->IsUnlocked("legs L"));
+    EXPECT_TRUE(inventory.HasPersistentItem(*items.skins[1]));
+    EXPECT_FALSE(inventory.HasAnyItem(*items.skins[2]));
+
     int changes = 0;
     const Subscription subscription = player.OnSkinUpdatedEvent.Subscribe([&] { ++changes; });
     player.AddSkinItem("legs M");
     player.AddSkinItem("unknown");
     EXPECT_EQ(changes, 1);
+    EXPECT_TRUE(inventory.HasPersistentItem(*items.skins[2]));
+    // Sold once, and no longer in the catalogue.
+    skins->AddSkin("vanished");
     player.Initialize();
     EXPECT_EQ(player.GetSkin(), Ids({"body B", "legs M"}));
+
+    playerStorage.GetData()->killsSessionRecord = 1;
+    std::string records;
+    const Subscription record = player.OnKillsSessionRecordChangedEvent.Subscribe(
+        [&](PlayerCounterEvent change) { records += platform::Format("{0} {1}; ", change.Previous, change.Current); });
+    for (int i = 0; i < 3; ++i)
+        player.AddKills(5);
+    EXPECT_EQ(records, "1 2; 2 3; ");
+    EXPECT_EQ(player.GetKillsCount(), 15);
 }
 
 } // namespace

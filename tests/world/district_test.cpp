@@ -6,6 +6,7 @@
 #include "player/controls/input_manager.h"
 #include "tests/without_film.h"
 #include "world/streaming/world_module.h"
+#include "world/units/unit_data.h"
 
 #include <gtest/gtest.h>
 
@@ -149,6 +150,29 @@ TEST_F(District, ThereIsRoomWherePeopleComeBack)
             << points->child(i).name();
         // Nobody wants to come back in front of a wall.
         EXPECT_FALSE(city->physics().Ray(place, points->child(i).forward(), 4, solid)) << points->child(i).name();
+    }
+}
+
+TEST_F(District, WhoeverHasAPlaceStandsFreeOnTheGround)
+{
+    const std::vector<Handle<UnitData>> places =
+        city->world().FindObject("Population")->FindAllDown<UnitData>(Inactive::Included);
+    const int solid = ~city->layers().Mask({"Player", "Characters", "BodyParts", "Vehicles"});
+    for (const Handle<UnitData>& place : places)
+    {
+        if (place->settings->unitCategory == UnitCategory::Car)
+            continue;
+        const Vector3 feet = place->object().position();
+        const auto isParkedOn = [&](const Handle<UnitData>& other) {
+            const Vector3 local = other->object().ToLocalPoint(feet);
+            return other->settings->unitCategory == UnitCategory::Car && std::abs(local.x) < 1.3f &&
+                   std::abs(local.z) < 2.9f;
+        };
+        const RayHit ground = city->physics().Ray(feet + Vector3{0, 0.5f, 0}, {0, -1, 0}, 1, solid);
+        const Overlap wall = city->physics().DeepestOverlap(feet + Vector3{0, 1.05f, 0}, 0.25f, 1.7f, solid, nullptr,
+                                                            Overlap::With::Scenery);
+        EXPECT_TRUE(std::abs(ground.distance - 0.5f) < 0.1f && !wall && std::ranges::none_of(places, isParkedOn))
+            << place->object().parent()->name() << " " << feet.x << " " << feet.z;
     }
 }
 

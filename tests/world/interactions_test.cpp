@@ -10,6 +10,7 @@
 #include "player/controls/ui_manager.h"
 #include "player/health/health_manager.h"
 #include "player/interaction/camera_ray_cast.h"
+#include "shop/products/food.h"
 #include "shop/products/products.h"
 #include "shop/rent/rent_service_data.h"
 #include "shop/shop_interactions.h"

@@ -1,3 +1,4 @@
+#include "platform/interface/minimap.h"
 #include "platform/ways/navmesh.h"
 #include "world/units/characters_catalog.h"
 #include "world/units/releaser.h"
@@ -302,7 +303,9 @@ TEST_F(People, OfAPlaceStandBusyThereOrWalkAsItSays)
     EXPECT_EQ(human->brain()->idleAnimation(), 0);
     Run(0.1f);
     game.random().Queue(3);
+    human->ShowOnMap();
     role.Prepare();
+    EXPECT_FALSE(human->brain()->object().Find<MapEntity>()->isShown());
     EXPECT_EQ(human->brain()->idleAnimation(), 3);
     EXPECT_TRUE(human->brain()->items.front().object->activeSelf());
     EXPECT_FALSE(human->brain()->headLook());

@@ -92,7 +92,7 @@ void EffectsScreen::Listen()
     _listeners.Add(_eventMachine->OnQuickMessageWithIcon, this, &EffectsScreen::OnQuickMessageWithIcon);
     _listeners.Add(_eventMachine->OnDiscountDiamondReceived, this, &EffectsScreen::OnDiscountDiamondReceived);
     _listeners.Add(_missionsHandler->OnClosingEvent, this, &EffectsScreen::OnMissionClosing);
-    _listeners.Add(_missionsHandler->OnFailedEvent.Subscribe([this](const IMission&) { OnMissionFailed(); }));
+    _listeners.Add(_missionsHandler->OnFailedEvent.Subscribe([this](const MissionPtr&) { OnMissionFailed(); }));
     _listeners.Add(_playerMachine->cutSceneState().OnPresentPropertyEnterEvent.Subscribe(
         [this](const Handle<PropertyPresentRig>&) { OnPresentProperty(); }));
 }

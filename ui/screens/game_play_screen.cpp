@@ -9,7 +9,7 @@ namespace game
 void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
                           MiniMapModule& miniMapModule, const PlayerHandler& playerHandler,
                           PlayerMapLimiter& playerMapLimiter, PlayerImmortalFeature& immortalFeature,
-                          RentProvider& rentProvider)
+                          RentProvider& rentProvider, IMissionChain& missions)
 {
     _immortalController =
         std::make_unique<PlayerImmortalController>(immortalFeature, healthContainer, immortalContainer, immortalSlider);
@@ -21,7 +21,8 @@ void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& pla
     moneyObserver->Init(inventoryMachine);
     goldObserver->Init(inventoryMachine);
     airBar->Init(playerMapLimiter);
-    targetController->Init(miniMapModule, eventMachine);
+    targetController->Init(missions, ProviderContainer::Instance->dailyQuestsProvider(), miniMapModule, eventMachine,
+                           playerMachine);
     rentCounter->Init(rentProvider);
     ProviderContainer::Instance->countersProvider().CreatePrefixCounter(*shopCounterWidget, "Shop");
 }

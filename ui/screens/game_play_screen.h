@@ -23,7 +23,7 @@ class GamePlayScreen : public Component
 public:
     void Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
               MiniMapModule& miniMapModule, const PlayerHandler& playerHandler, PlayerMapLimiter& playerMapLimiter,
-              PlayerImmortalFeature& immortalFeature, RentProvider& rentProvider);
+              PlayerImmortalFeature& immortalFeature, RentProvider& rentProvider, IMissionChain& missions);
     void Starting() { playerHealthView->Starting(); }
     void AddListeners();
     void RemoveListeners();

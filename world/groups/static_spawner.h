@@ -104,7 +104,8 @@ public:
         }
     }
 
-    void Update(Vector3 current, Vector3 future) { Fill(current, future, Distances::All); }
+    /// Whether somebody has come.
+    bool Update(Vector3 current, Vector3 future) { return Fill(current, future, Distances::All); }
     /// However near it is.
     void OnPlayerTeleported(Vector3 position) { Fill(position, position, Distances::Farthest); }
     void OnDayPeriodChanged(Vector3 current, Vector3 future)
@@ -154,10 +155,10 @@ private:
                _services.dayNightCycleHandler.GetCurrentDayPeriod() != _choice.settings().dayPeriod;
     }
 
-    void Fill(Vector3 current, Vector3 future, Distances distances)
+    bool Fill(Vector3 current, Vector3 future, Distances distances)
     {
         if (!_group || !_group->activeAndEnabled())
-            return;
+            return false;
         const float now = clock().time();
         _buffer.clear();
         for (const auto& slot : _slots)
@@ -173,7 +174,7 @@ private:
         const bool isNear =
             distances == Distances::All && (distance < _settings.minDistance || distance < Distance(_position, future));
         if (free <= 0 || distance > _settings.maxDistance || isNear)
-            return;
+            return false;
         Sorting::Shuffle(random(), _buffer);
         if (_choice.settings().randomize)
             Sorting::Shuffle(random(), _choice.variants());
@@ -190,6 +191,7 @@ private:
             Spawn(slot, _choice.showsVariants() ? *variants[std::size_t(i) % variants.size()] : *slot.currentTemplate,
                   slot.position, slot.rotation);
         }
+        return true;
     }
 
     /// A car at whose wheel the player sits would vanish under him.
@@ -217,6 +219,9 @@ private:
             return;
         if (Distance(position, _position) > _settings.minCooldownDistance)
             slot.cooldownTime = clock().time() + _settings.cooldown;
+        else if (Distance(_position, current) < _settings.maxDistance)
+            // The far end of a group that is near: another unit would stand there at once.
+            return;
         Release(slot);
     }
 
@@ -325,12 +330,7 @@ public:
             _lastPosition = CurrentPosition();
             return {};
         });
-        _observeWorker.SetProcessCallback([this]() -> Routine {
-            const auto [current, future] = Positions();
-            for (const auto& observer : _observers)
-                observer->Update(current, future);
-            return {};
-        });
+        _observeWorker.SetProcessCallback([this] { return FillGroups(); });
     }
 
     void AddListeners()
@@ -396,6 +396,16 @@ public:
     OwnedEvent<StaticSpawner> OnStartedEvent;
 
 private:
+    /// Making the first copies of a group takes its time: each has a frame of its own.
+    Routine FillGroups()
+    {
+        const auto [current, future] = Positions();
+        for (std::size_t i = 0; i < _observers.size(); ++i)
+        {
+            if (_observers[i]->Update(current, future))
+                co_await NextFrame();
+        }
+    }
     void OnPlayerTeleported(Vector3 position)
     {
         for (const auto& observer : _observers)

@@ -5,7 +5,7 @@
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
-#include "shop/products/products.h"
+#include "shop/products/shop_data.h"
 #include "shop/screen/unite_shop_provider.h"
 #include "ui/tween/players.h"
 #include "world/units/unit_data.h"

@@ -8,7 +8,7 @@
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
 #include "progression/memes/memes_provider.h"
-#include "shop/products/products.h"
+#include "shop/products/shop_data.h"
 #include "shop/screen/unite_shop_provider.h"
 
 namespace game

@@ -7,6 +7,14 @@
 namespace game
 {
 
+namespace
+{
+
+/// No vehicle gets on so far in one step (m): it was put there.
+constexpr float Jump = 3;
+
+} // namespace
+
 void VehicleNpcDamageCollider::WhenCreated()
 {
     _vehicle = object().Find<Body>();
@@ -45,9 +53,9 @@ void VehicleNpcDamageCollider::EachStep()
     // A parked vehicle throws nobody down.
     if (_teleported && _vehicle && _vehicle->sleeping())
         return;
-    if (_teleported)
+    if (_teleported && Distance(_copy->position(), target->position()) < Jump)
         return _rigidbody->MoveTo(target->position(), target->rotation());
-    // It jumps to the vehicle instead of sweeping the way from where that was parked last.
+    // It jumps along instead of sweeping the way there, or it would shoot away whoever stands on it.
     _copy->SetPose(target->position(), target->rotation());
     _rigidbody->SetDetectsCollisions(true);
     _teleported = true;

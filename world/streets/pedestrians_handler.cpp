@@ -3,6 +3,7 @@
 #include "core/configuration/config.h"
 #include "core/configuration/config_provider.h"
 #include "flow/player_handler.h"
+#include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/paths/path_handler.h"
 #include "world/units/when_ready.h"
 
@@ -16,9 +17,12 @@ namespace
 
 constexpr std::size_t HistoryCount = 5;
 constexpr int MaxDeviationTryings = 5;
-constexpr int MaxSearchTryings = 5;
-/// With nobody so near (m), as after a fast drive, the next ones come round the nearest corners.
-constexpr float LonelyDistance = 40;
+constexpr int MaxSearchTryings = 10;
+/// New streets fill within so many frames, by so many people in each at most.
+constexpr int ArrivalFrames = 30;
+constexpr int ArrivalsInFrame = 4;
+/// In the first of them they come to where he looks.
+constexpr int ViewFrames = 5;
 /// People ahead of the player aim at where he is soon, the others at where he is later.
 constexpr float InterestDirectionFrontMultiplier = 0.2f;
 constexpr float DriverFOVMultiplier = 0.8f;
@@ -35,18 +39,63 @@ PedestriansHandler::PedestriansHandler(Component& host, const PedestriansManager
 }
 
 void PedestriansHandler::Init(PlayerHandler& playerHandler, PathHandler& pathHandler,
-                              UnitManager<HumanBotUnit>& npcManager)
+                              UnitManager<HumanBotUnit>& npcManager, const DayNightCycleHandler& dayNightCycleHandler)
 {
+    _dayNightCycleHandler = &dayNightCycleHandler;
     _playerHandler = &playerHandler;
     _pathHandler = &pathHandler;
     _manager = &npcManager;
     _externalReleaseObserver.emplace(npcManager, _pedestrians);
     _spawnWorker.SetProcessCallback([this] { return Spawner(); });
+    _playerHandler->OnPlayerTeleportedEvent.AddFor(_life, [this](Vector3 place) { _host.StartRoutine(Arrive(place)); });
+}
+
+void PedestriansHandler::Starting()
+{
+    _spawnWorker.Start();
+    _host.StartRoutine(Arrive(_playerHandler->GetPosition()));
 }
 
 const SpawnSettings& PedestriansHandler::spawnSettings() const
 {
     return ConfigProvider::config()->SpawnConfig->pedestrians;
+}
+
+int PedestriansHandler::GetLimit() const
+{
+    float limit = float(spawnSettings().totalSpawnLimit);
+    if (_dayNightCycleHandler->GetCurrentDayPeriod() == DayPeriod::Night)
+        limit *= _settings.nightShare;
+    if (Distance(_playerHandler->GetPosition(), _settings.centre) > _settings.centreRadius)
+        limit *= _settings.suburbShare;
+    return RoundToInt(limit);
+}
+
+bool PedestriansHandler::IsInSight(Vector3 place) const
+{
+    const Handle<Object> camera = _playerHandler->GetCameraTransform();
+    return camera && SpawnUtils::IsInSight(*camera, place, _settings.spawnAngle, UnitCategory::Human);
+}
+
+Routine PedestriansHandler::Arrive(Vector3 place)
+{
+    std::vector<HumanBotUnit*> left;
+    for (const std::unique_ptr<Pedestrian>& pedestrian : _pedestrians)
+    {
+        if (Distance(pedestrian->GetPosition(), place) > _settings.maxSpawnDistance)
+            left.push_back(&pedestrian->humanBotUnit());
+    }
+    for (HumanBotUnit* const unit : left)
+        _manager->Release(*unit);
+    // By then the camera is there too.
+    co_await EndOfFrame();
+    for (int frame = 0; frame < ArrivalFrames; ++frame)
+    {
+        const int missing = GetLimit() - int(_pedestrians.size());
+        for (int i = 0; i < std::min(missing, ArrivalsInFrame); ++i)
+            Spawn(Vector3::Zero, 0, frame < ViewFrames ? Coming::WithTheView : Coming::WithTheStreet);
+        co_await NextFrame();
+    }
 }
 
 Routine PedestriansHandler::Spawner()
@@ -61,7 +110,7 @@ Routine PedestriansHandler::Spawner()
 
     const Handle<Object> camera = _playerHandler->GetCameraTransform();
     const float now = clock.time();
-    if (!camera || now < _lastTime + _delay || int(_pedestrians.size()) >= spawnSettings().totalSpawnLimit)
+    if (!camera || now < _lastTime + _delay || int(_pedestrians.size()) >= GetLimit())
         co_return;
     const Vector3 position = camera->position();
     const bool stays = Distance(position, _lastPosition) < spawnSettings().playerDistanceDelta &&
@@ -84,61 +133,58 @@ Routine PedestriansHandler::Spawner()
     for (int i = 0; i < count; ++i)
     {
         co_await Seconds(random.Float(_settings.minEachNpcSpawnDelay, _settings.maxEachNpcSpanDelay));
-        Spawn(Normalized(direction), speed);
+        Spawn(Normalized(direction), speed, Coming::Unseen);
     }
 }
 
-void PedestriansHandler::Spawn(Vector3 direction, float speed)
+void PedestriansHandler::Spawn(Vector3 direction, float speed, Coming coming)
 {
     const Handle<Object> camera = _playerHandler->GetCameraTransform();
     const Handle<Object>& moving = _playerHandler->GetMovingTransform();
     if (!camera || !moving)
         return;
     Random& random = _host.game().random();
-    const float spawnDistance = random.Float(_settings.minSpawnDistance, _settings.maxSpawnDistance);
     const float travel = random.Float(_settings.minTravelDistance, _settings.maxTravelDistance);
     const bool inFront = random.Float(0, 1) < _settings.spawnInFrontChance;
     const float driverAngle = _settings.spawnAngle * DriverFOVMultiplier;
     const float angleRange = inFront || !_playerHandler->IsWalker() ? driverAngle : 180;
-    const std::optional<SpawnPoint> found = FindSpawnPoint(*camera, angleRange, spawnDistance);
+    const std::optional<SpawnPoint> found = FindSpawnPoint(*camera, angleRange, coming);
     if (!found)
         return;
     const SpawnPoint& point = *found;
     const float ahead = _settings.pathAheadTime * speed * (point.InFront ? InterestDirectionFrontMultiplier : 1);
-    const Vector3 heading = Normalized(moving->position() + direction * ahead - point.Position);
+    // Who was there before him has ways of his own.
+    const Vector3 heading = coming == Coming::Unseen
+                                ? Normalized(moving->position() + direction * ahead - point.Position)
+                                : AngleAxis(random.Float(0, 360), Vector3::Up) * Vector3::Forward;
     const Vector3 start = point.Position;
     _pathHandler->CreatePavementPath(start, start + heading * travel,
-                                     [this, life = Life(_life), start](const std::vector<Vector3>& waypoints) {
+                                     [this, life = Life(_life), start, coming](const std::vector<Vector3>& waypoints) {
                                          if (life.alive())
-                                             OnPathComplete(waypoints, start);
+                                             OnPathComplete(waypoints, start, coming);
                                      });
 }
 
 std::optional<SpawnPoint> PedestriansHandler::FindSpawnPoint(const Object& camera, float angleRange,
-                                                             float distance) const
+                                                             Coming coming) const
 {
-    const Vector3 viewer = camera.position();
-    const bool isAlone = std::ranges::none_of(_pedestrians, [&](const auto& pedestrian) {
-        return Distance(pedestrian->GetPosition(), viewer) < LonelyDistance;
-    });
-    std::optional<SpawnPoint> seen;
-    for (const float offset : {isAlone ? 0 : _settings.frontSpawnOffset, _settings.frontSpawnOffset})
+    for (int i = 0; i < MaxSearchTryings; ++i)
     {
-        for (int i = 0; i < MaxSearchTryings; ++i)
-        {
-            const SpawnPoint point = SpawnUtils::GetSpawnPosition(camera, angleRange, _settings.spawnAngle, distance,
-                                                                  distance + offset, false);
-            const std::optional<Vector3> pavement = _pathHandler->GetNearestPavementNode(point.Position);
-            if (!pavement || Distance(*pavement, point.Position) > _settings.minDistanceFromStartPositionToPath ||
-                Distance(*pavement, viewer) < _settings.minSpawnDistance || IsCloseToHistory(*pavement))
-                continue;
-            if (!SpawnUtils::IsInSight(camera, *pavement, _settings.spawnAngle))
-                return point;
-            if (offset > 0)
-                seen = point;
-        }
+        Random& random = _host.game().random();
+        const float aside = random.Float(_settings.minSpawnDistance, _settings.maxSpawnDistance);
+        const float farthest = coming == Coming::Unseen        ? _settings.maxSpawnDistance + _settings.frontSpawnOffset
+                               : coming == Coming::WithTheView ? _settings.maxSpawnDistance / 2
+                                                               : _settings.maxSpawnDistance;
+        const float ahead = random.Float(_settings.minSpawnDistance, farthest);
+        const SpawnPoint point =
+            SpawnUtils::GetSpawnPosition(camera, angleRange, _settings.spawnAngle, aside, ahead, false);
+        const std::optional<Vector3> pavement = _pathHandler->GetNearestPavementNode(point.Position);
+        if (pavement && Distance(*pavement, point.Position) <= _settings.minDistanceFromStartPositionToPath &&
+            Distance(*pavement, camera.position()) >= _settings.minSpawnDistance && !IsCrowded(*pavement) &&
+            (coming == Coming::WithTheStreet || IsInSight(*pavement) == (coming == Coming::WithTheView)))
+            return point;
     }
-    return seen;
+    return {};
 }
 
 std::vector<Vector3> PedestriansHandler::Scatter(const std::vector<Vector3>& waypoints) const
@@ -160,11 +206,11 @@ std::vector<Vector3> PedestriansHandler::Scatter(const std::vector<Vector3>& way
     return scattered;
 }
 
-bool PedestriansHandler::IsCloseToHistory(Vector3 position) const
+bool PedestriansHandler::IsCrowded(Vector3 position) const
 {
-    return std::ranges::any_of(_lastSpawnPositions, [&](Vector3 last) {
-        return Distance(last, position) <= _settings.minDistanceBetweenSpawns;
-    });
+    const auto isClose = [&](Vector3 other) { return Distance(other, position) <= _settings.minDistanceBetweenSpawns; };
+    return std::ranges::any_of(_lastSpawnPositions, isClose) ||
+           std::ranges::any_of(_pedestrians, isClose, [](const auto& pedestrian) { return pedestrian->GetPosition(); });
 }
 
 void PedestriansHandler::SetSpeeds(HumanBotUnit& unit) const
@@ -174,13 +220,20 @@ void PedestriansHandler::SetSpeeds(HumanBotUnit& unit) const
     unit.brain()->SetRunSpeed(random.Float(_settings.minRunSpeed, _settings.maxRunSpeed));
 }
 
-void PedestriansHandler::OnPathComplete(const std::vector<Vector3>& waypoints, Vector3 startPosition)
+void PedestriansHandler::OnPathComplete(const std::vector<Vector3>& waypoints, Vector3 startPosition, Coming coming)
 {
-    if (waypoints.empty() || int(_pedestrians.size()) >= spawnSettings().totalSpawnLimit ||
+    if (waypoints.empty() || int(_pedestrians.size()) >= GetLimit() ||
         Distance(waypoints.front(), startPosition) > _settings.minDistanceFromStartPositionToPath)
         return;
     std::vector<Vector3> path = Scatter(waypoints);
-    if (path.size() < 2 || IsCloseToHistory(path.front()))
+    if (path.size() < 2)
+        return;
+    // Somewhere on the way to the second point, or they would all begin at the same few.
+    const Vector3 between = Lerp(path[0], path[1], _host.game().random().Float(0, 1));
+    if (!_pathHandler->GetNearestPedestrianPosition(between, path[0], WaypointError))
+        return;
+    // The player has moved since the path was asked for.
+    if (IsCrowded(path.front()) || (coming == Coming::Unseen && IsInSight(path.front())))
         return;
     _lastSpawnPositions.push_back(path.front());
     if (_lastSpawnPositions.size() > HistoryCount)

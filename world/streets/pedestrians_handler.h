@@ -13,6 +13,7 @@
 namespace game
 {
 
+class DayNightCycleHandler;
 class PathHandler;
 class PlayerHandler;
 
@@ -44,22 +45,36 @@ public:
     /// The host runs its routines.
     PedestriansHandler(Component& host, const PedestriansManagerData& data);
 
-    void Init(PlayerHandler& playerHandler, PathHandler& pathHandler, UnitManager<HumanBotUnit>& npcManager);
-    void Starting() { _spawnWorker.Start(); }
+    void Init(PlayerHandler& playerHandler, PathHandler& pathHandler, UnitManager<HumanBotUnit>& npcManager,
+              const DayNightCycleHandler& dayNightCycleHandler);
+    void Starting();
 
     /// Somebody who wanders freely from there; no limit counts.
     HumanBotUnit& SpawnWanderer(UnitSettings& settings, Vector3 position, Quaternion rotation);
     const std::vector<std::unique_ptr<Pedestrian>>& pedestrians() const { return _pedestrians; }
 
 private:
+    enum class Coming
+    {
+        Unseen,
+        // The player comes to a street that has been there all the time, and looks along it.
+        WithTheStreet,
+        WithTheView,
+    };
+
     Routine Spawner();
-    void Spawn(Vector3 direction, float speed);
-    /// Where the player does not see somebody appear; on open ground at least far away.
-    std::optional<SpawnPoint> FindSpawnPoint(const Object& camera, float angleRange, float distance) const;
-    void OnPathComplete(const std::vector<Vector3>& waypoints, Vector3 startPosition);
+    /// Fills the streets at once, while the picture changes anyway.
+    Routine Arrive(Vector3 place);
+    void Spawn(Vector3 direction, float speed, Coming coming);
+    std::optional<SpawnPoint> FindSpawnPoint(const Object& camera, float angleRange, Coming coming) const;
+    void OnPathComplete(const std::vector<Vector3>& waypoints, Vector3 startPosition, Coming coming);
+    bool IsInSight(Vector3 place) const;
+    /// How many may be there, where the player is and at this time of day.
+    int GetLimit() const;
     Routine SetOut(HumanBotUnit& unit);
     std::vector<Vector3> Scatter(const std::vector<Vector3>& waypoints) const;
-    bool IsCloseToHistory(Vector3 position) const;
+    /// Somebody stands there, or came there lately.
+    bool IsCrowded(Vector3 position) const;
     void SetSpeeds(HumanBotUnit& unit) const;
     const SpawnSettings& spawnSettings() const;
 
@@ -68,6 +83,7 @@ private:
     const PedestriansSettings& _settings;
     PathHandler* _pathHandler = nullptr;
     PlayerHandler* _playerHandler = nullptr;
+    const DayNightCycleHandler* _dayNightCycleHandler = nullptr;
     UnitManager<HumanBotUnit>* _manager = nullptr;
 
     float _lastTime = 0;

@@ -24,7 +24,7 @@ public:
     /// Before each person of a group.
     float minEachNpcSpawnDelay = 0.4f;
     float maxEachNpcSpanDelay = 0.7f;
-    /// Beside or behind the view; ahead the offset comes on top.
+    /// From the player. Within his view they come from as much farther away, beyond what the camera draws.
     float minSpawnDistance = 20;
     float maxSpawnDistance = 40;
     float frontSpawnOffset = 100;
@@ -44,6 +44,11 @@ public:
     float defaultPlayerSpeed = 5;
     /// How far ahead of the player people aim.
     float pathAheadTime = 20;
+    /// Where the streets are fullest, and the shares of the limit outside of it and at night.
+    Vector3 centre;
+    float centreRadius = 300;
+    float suburbShare = 1;
+    float nightShare = 1;
 };
 
 class PedestriansManagerData : public Asset

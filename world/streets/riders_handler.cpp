@@ -141,7 +141,7 @@ void RidersHandler::CreateRoute(Vector3 from, Vector3 to, OnRoute onComplete)
 bool RidersHandler::IsInSight(Vector3 position) const
 {
     const Handle<Object> camera = _playerHandler->GetCameraTransform();
-    return camera && SpawnUtils::IsInSight(*camera, position, _settings.fovAngle);
+    return camera && SpawnUtils::IsInSight(*camera, position, _settings.fovAngle, UnitCategory::Car);
 }
 
 void RidersHandler::OnPathCalculationComplete(const std::vector<Vector3>& waypoints)

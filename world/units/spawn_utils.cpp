@@ -2,6 +2,7 @@
 
 #include "platform/game.h"
 #include "platform/physics/physics.h"
+#include "platform/picture/camera.h"
 #include "platform/scene/layers.h"
 #include "world/units/view.h"
 
@@ -13,9 +14,15 @@ namespace game
 namespace
 {
 
-/// Metres from which nobody notices that something appears, and the height at which it is seen.
+/// Metres from which nobody notices that something appears, where the camera draws everything.
 constexpr float SightDistance = 160;
-constexpr float SeenHeight = 2;
+/// The camera comes nearer before it is there (m).
+constexpr float Margin = 5;
+/// Of what must be hidden, seen from the one side of a head and from the other (m).
+constexpr float SeenHeights[] = {0.9f, 1.7f};
+constexpr float HalfPerson = 0.5f;
+constexpr float HalfCar = 2.2f;
+constexpr float HalfHead = 0.3f;
 /// What must be free around a new vehicle (m).
 constexpr float VehicleRoom = 3;
 
@@ -36,14 +43,31 @@ SpawnPoint SpawnUtils::GetSpawnPosition(const Object& mover, float angleRange, f
     return {inFront, place, angle};
 }
 
-bool SpawnUtils::IsInSight(const Object& viewer, Vector3 place, float fov)
+bool SpawnUtils::IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category)
 {
-    Game& game = viewer.game();
-    const Vector3 eyes = viewer.position();
-    const Vector3 seen = place + Vector3{0, SeenHeight, 0};
-    return Distance(eyes, seen) < SightDistance && View::IsFacingInAngle(eyes, viewer.forward(), seen, fov) &&
-           !View::IsViewBlocked(game.physics(), eyes, seen,
-                                game.layers().rayMask() & ~game.layers().Mask({"Vehicles", "BodyParts"}));
+    Game& game = camera.game();
+    const bool isCar = category == UnitCategory::Car;
+    const Vector3 eyes = camera.position();
+    const Vector3 way = place - eyes;
+    const Handle<Camera> lens = camera.Find<Camera>();
+    const int layer = game.layers().Number(isCar ? "Vehicles" : "Characters");
+    const float drawn = lens ? lens->cullDistances[std::size_t(layer)] : 0;
+    if (Length(way) > (drawn > 0 ? drawn + Margin : SightDistance) ||
+        !View::IsFacingInAngle(eyes, camera.forward(), place, fov))
+        return false;
+    const int mask = game.layers().rayMask() & ~game.layers().Mask({"Vehicles", "BodyParts"});
+    const Vector3 right = Normalized(Cross(Vector3::Up, way));
+    const float halfWidth = isCar ? HalfCar : HalfPerson;
+    for (const float side : {0.0f, -1.0f, 1.0f})
+    {
+        for (const float height : SeenHeights)
+        {
+            const Vector3 seen = place + right * (side * halfWidth) + Vector3{0, height, 0};
+            if (!View::IsViewBlocked(game.physics(), eyes + right * (side * HalfHead), seen, mask))
+                return true;
+        }
+    }
+    return false;
 }
 
 bool SpawnUtils::IsTaken(Game& game, Vector3 place)

@@ -2,6 +2,7 @@
 
 #include "core/names.h"
 #include "platform/scene/scene.h"
+#include "world/units/unit_settings.h"
 
 namespace game
 {
@@ -21,8 +22,9 @@ public:
     /// and farther away where he sees it, within `fov` to each side.
     static SpawnPoint GetSpawnPosition(const Object& mover, float angleRange, float fov, float normalSpawnDistance,
                                        float frontSpawnDistance, bool findOnlyBackwardPoint);
-    /// Who looks so many degrees to each side would see somebody or something appear there.
-    static bool IsInSight(const Object& viewer, Vector3 place, float fov);
+    /// Whether a camera that moves about would show somebody or a car appear there, so many degrees to each side. What
+    /// is thinner than he is hides nobody.
+    static bool IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category);
     /// Another vehicle stands there.
     static bool IsTaken(Game& game, Vector3 place);
 };

@@ -3,8 +3,15 @@
 namespace game
 {
 
+void StaticHuman::Prepare()
+{
+    if (_unit)
+        _unit->HideOnMap();
+}
+
 void StaticPedestrian::Prepare()
 {
+    StaticHuman::Prepare();
     HumanBotUnit* const unit = GetConcreteUnit();
     if (!unit || !unit->IsInitialized())
         return;
@@ -27,6 +34,12 @@ void StaticVehicle::Dispose()
     _unit = nullptr;
     _active = false;
     _activator = {};
+}
+
+void StaticVehicle::Prepare()
+{
+    if (_unit)
+        _unit->HideOnMap();
 }
 
 void StaticVehicle::Activate()

@@ -14,7 +14,7 @@ class IRoleStatic : public IReleasable, public IUnitProvider
 public:
     virtual void Init(T& unit) = 0;
     virtual void Dispose() = 0;
-    /// Readies the unit, a frame after it was spawned.
+    /// Readies the unit, a frame after it was spawned. It is no mark on the map, whatever it was for others.
     virtual void Prepare() = 0;
     /// Null while the place is free.
     virtual T* GetConcreteUnit() const = 0;
@@ -28,7 +28,7 @@ class StaticHuman : public IRoleStatic<HumanBotUnit>
 public:
     void Init(HumanBotUnit& unit) override { _unit = &unit; }
     void Dispose() override { _unit = nullptr; }
-    void Prepare() override {}
+    void Prepare() override;
     HumanBotUnit* GetConcreteUnit() const override { return _unit; }
     void Activate() override {}
     void Deactivate() override {}
@@ -60,7 +60,7 @@ class StaticVehicle : public IRoleStatic<CarUnit>
 public:
     void Init(CarUnit& unit) override;
     void Dispose() override;
-    void Prepare() override {}
+    void Prepare() override;
     CarUnit* GetConcreteUnit() const override { return _unit; }
     void Activate() override;
     void Deactivate() override;

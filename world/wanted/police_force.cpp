@@ -52,12 +52,12 @@ void WantedHandler::DoBackgroundProcess()
 // ---- Coming
 
 template <class Role>
-int WantedHandler::CountMissing(const WantedResource& resource, const std::vector<std::unique_ptr<Role>>& list)
+int WantedHandler::CountMissing(const WantedResource& resource, std::span<const std::unique_ptr<Role>> known)
 {
     int missing = resource.count;
     for (const UnitSettings* const unit : resource.units)
         missing -= int(std::ranges::count_if(
-            list, [&](const auto& role) { return !role->IsDead() && role->GetTemplate() == unit; }));
+            known, [&](const auto& role) { return !role->IsDead() && role->GetTemplate() == unit; }));
     return missing;
 }
 
@@ -65,14 +65,17 @@ void WantedHandler::UpdateResources(float deltaTime)
 {
     if (!IsDue(_resourcesTimer, _settings.resourcesUpdateRate, deltaTime))
         return;
+    // Who comes for one resource doesn't count for the next one of the same kind. Cars come on later frames.
+    const std::size_t known = _pedestrians.size();
     for (const WantedResource& resource : _currentRule.npcList)
     {
-        for (int missing = CountMissing(resource, _pedestrians); missing > 0; --missing)
+        for (int missing = CountMissing(resource, std::span(std::as_const(_pedestrians)).first(known)); missing > 0;
+             --missing)
             SpawnPedestrian(resource);
     }
     for (const WantedResource& resource : _currentRule.vehiclesList)
     {
-        for (int missing = CountMissing(resource, _riders); missing > 0; --missing)
+        for (int missing = CountMissing(resource, std::span(std::as_const(_riders))); missing > 0; --missing)
             CalculateVehiclePath(resource);
     }
 }

@@ -10,6 +10,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <span>
 #include <vector>
 
 namespace game
@@ -105,9 +106,9 @@ private:
     void ProcessDeadUnits(std::vector<std::unique_ptr<Role>>& list);
     template <class Role>
     void ProcessFarAwayUnits(std::vector<std::unique_ptr<Role>>& list);
-    /// How many units of the resource are missing in the list.
+    /// How many units of the resource are missing among them.
     template <class Role>
-    static int CountMissing(const WantedResource& resource, const std::vector<std::unique_ptr<Role>>& list);
+    static int CountMissing(const WantedResource& resource, std::span<const std::unique_ptr<Role>> known);
     /// Looks for a road that leads to the player.
     void CalculateVehiclePath(const WantedResource& resource);
     void OnVehiclePathComplete(const WantedResource& resource, const std::vector<Vector3>& path);

@@ -7,6 +7,7 @@
 #include "flow/inventory/items.h"
 #include "flow/machines/game_machine.h"
 #include "flow/scenarios/dialogue_controller.h"
+#include "navigation/navigator/navigation_line_renderer.h"
 #include "platform/interface/interface.h"
 #include "platform/interface/widgets.h"
 #include "platform/people/npc.h"
@@ -90,6 +91,25 @@ void Aim(Script& script, Words& words)
     const double end = script.game.clock().exactUnscaledTime() + double(words.Number());
     for (; goal && script.game.clock().exactUnscaledTime() < end; script.Frame())
         script.TurnTowards(goal->position() + Vector3{0, 1.2f, 0});
+}
+
+/// Along the line on the ground, as long as there is one. Tells where it ends, or where he is stuck.
+void Follow(Script& script, Words& words)
+{
+    const double end = script.game.clock().exactUnscaledTime() + double(words.Number());
+    script.Press("W", true);
+    for (; script.game.clock().exactUnscaledTime() < end; script.Frame())
+    {
+        const Handle<NavigationLineRenderer> line = script.game.world().Find<NavigationLineRenderer>();
+        if (!line)
+            break;
+        const Vector3 next = line->lineRenderer->points[1];
+        script.TurnTowards({next.x, script.player().GetPosition().y, next.z});
+    }
+    script.Press("W", false);
+    script.Run(0.3);
+    const Vector3 at = script.player().GetPosition();
+    std::printf("  %.1f %.1f\n", double(at.x), double(at.z));
 }
 
 void Put(Script& script, Words& words)
@@ -246,6 +266,7 @@ constexpr Command List[] = {
          const Vector3 place = Place(script, words);
          script.Go(place, double(words.Number(30)));
      }},
+    {"follow", "S", "walks along the line on the ground", Follow},
     {"drive", "X Z [S]", "the same at the wheel",
      [](Script& script, Words& words) {
          const Vector3 place = Place(script, words);

@@ -21,7 +21,6 @@
 #include "progression/gifts/gifts_controller.h"
 #include "progression/rewards/gifts_provider.h"
 #include "shop/offers/offer_impression_provider.h"
-#include "shop/products/iap_provider.h"
 #include "tests/core/configured_game.h"
 #include "tests/temporary_folder.h"
 
@@ -43,7 +42,7 @@ public:
     void Start()
     {
         Configure();
-        segmentation.emplace(game, session, *config, registration, saves.segmentationStorage(), adverts, shop);
+        segmentation.emplace(game, session, *config, registration, saves.segmentationStorage(), adverts, purchases);
         rules.emplace(*segmentation);
         adverts.Initialize(mediation, time, registration, inventory, resolution, breakPause, session, battlePass,
                            discountOffer, *rules, *segmentation);
@@ -95,8 +94,9 @@ public:
     ScreenResolutionProvider resolution{game.screen(), resolutionData};
     BreakPauseProvider breakPause{game, game.assets().Get<BreakPauseServiceData>("BreakPauseServiceData")};
     BpProvider battlePass;
-    DiscountOfferProvider discountOffer;
-    IAPProvider shop;
+    DiscountOfferServiceData noDiscounts;
+    DiscountOfferProvider discountOffer{game, noDiscounts, saves.discountOfferStorage(), inventory, session};
+    Event<const ProductItemData*, const StoreProduct*> purchases;
     AdMediationServiceComponent& sdk = game.world().Create("Sdk").Add<AdMediationServiceComponent>();
     AdMediationProvider mediation{sdk, registration};
     AdvertsProvider adverts{game, saves.advertsStorage(), data.adverts};

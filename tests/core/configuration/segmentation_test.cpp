@@ -3,7 +3,6 @@
 #include "core/configuration/segmentation_provider.h"
 #include "core/saving/save_machine.h"
 #include "core/time/session_timer_provider.h"
-#include "shop/products/iap_provider.h"
 #include "tests/core/configured_game.h"
 
 #include <gtest/gtest.h>
@@ -31,7 +30,7 @@ public:
         player->Initialize(timer);
         player->AddListeners();
         Configure();
-        segmentation.emplace(game, timer, *config, *player, saves.segmentationStorage(), adverts, shop);
+        segmentation.emplace(game, timer, *config, *player, saves.segmentationStorage(), adverts, purchases);
         segmentation->AddListeners();
         _changes.Add(segmentation->OnSegmentChangedEvent.Subscribe([this](std::string name) { trace += name + " "; }));
     }
@@ -49,7 +48,7 @@ public:
     }
     std::string Buy()
     {
-        shop.OnProductPurchaseCompleteEvent.Raise(nullptr, nullptr);
+        purchases.Raise(nullptr, nullptr);
         return std::exchange(trace, {});
     }
 
@@ -57,7 +56,7 @@ public:
     SessionTimerProvider timer{game.clock()};
     std::optional<RegistrationProvider> player;
     AdvertsProvider adverts{game, saves.advertsStorage(), data.adverts};
-    IAPProvider shop;
+    Event<const ProductItemData*, const StoreProduct*> purchases;
     std::optional<SegmentationProvider> segmentation;
     std::string trace;
 

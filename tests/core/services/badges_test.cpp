@@ -8,6 +8,7 @@
 #include "progression/battlepass/bp_provider.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "progression/quests/daily_quests_provider.h"
+#include "tests/missions/plain_mission.h"
 
 #include <gtest/gtest.h>
 
@@ -20,15 +21,11 @@ struct Quest : IQuestTracker
 {
     bool finished = true;
     bool received = false;
+    std::string GetRuleId() const override { return "quest"; }
+    std::string GetTitle() const override { return "Quest"; }
+    bool CountsMissions() const override { return false; }
     bool IsFinished() const override { return finished; }
     bool IsRewardReceived() const override { return received; }
-};
-
-struct Mission : IMission
-{
-    std::string id;
-    explicit Mission(std::string id) : id(std::move(id)) {}
-    std::string GetID() const override { return id; }
 };
 
 /// What the badges and notices listen to.
@@ -92,10 +89,10 @@ TEST_F(Badges, GrowWithTimersReachedLimitsAndTheMissionThatOpensPistols)
     hub.FireTimerStopped("Shop.Cars");
     hub.FireTimerCounterRemoved("Shop.Food", true);
     hub.FireTimerCounterRemoved("Shop.Cars", false);
-    missions.OnCompleteEvent.Raise(Mission("m4"));
+    missions.OnCompleteEvent.Raise(std::make_shared<PlainMission>("m4"));
     EXPECT_EQ(counters.GetTotalCount(), 2);
-    missions.OnCompleteEvent.Raise(Mission("m5"));
-    missions.OnCompleteEvent.Raise(Mission("m5"));
+    missions.OnCompleteEvent.Raise(std::make_shared<PlainMission>("m5"));
+    missions.OnCompleteEvent.Raise(std::make_shared<PlainMission>("m5"));
     EXPECT_EQ(counters.GetCount("Shop.WeaponsCategory.WeaponsPistols"), 1);
     handler.RemoveListeners();
     hub.FireTimerStopped("Shop.Cars");

@@ -120,6 +120,33 @@ TEST_F(Npcs, CowardsRunFromWhoHurtsThemAndTheBraveFightBack)
     EXPECT_FALSE(brave.inCombat());
 }
 
+TEST_F(Npcs, StrikeWhoStandsAndWhoRunsFromThem)
+{
+    for (const char* const kind : {"Ruffian", "Policeman", "ArmedPoliceman"})
+    {
+        for (const double frame : {1.0 / 60, 1.0 / 30, 0.07})
+        {
+            SCOPED_TRACE(testing::Message() << kind << " " << frame);
+            Victim& player = MakePlayer({-30, 1, 0});
+            Npc& npc = Make({-34, 0, 0}, kind);
+            npc.SetMovementState(MovementState::Run);
+            npc.SetRunSpeed(6.5f);
+            npc.OverrideTarget(player.object());
+            game.Frames(RoundToInt(4 / frame), frame);
+            EXPECT_GT(std::exchange(player.damage, 0), 0) << "stands";
+            for (double time = 0; time < 10; time += frame)
+            {
+                player.object().SetPosition(player.object().position() + Vector3{6 * float(frame), 0, 0});
+                game.Frame(frame);
+            }
+            EXPECT_GT(player.damage, 0) << "runs";
+            EXPECT_LT(Apart(npc, player.object().position()), 3);
+            npc.object().parent()->Destroy();
+            player.object().Destroy();
+        }
+    }
+}
+
 TEST_F(Npcs, NoticeThePlayerEachTimeHeComesNearAndAttackEnemiesOnly)
 {
     Victim& player = MakePlayer({30, 1, 0});

@@ -3,6 +3,8 @@
 #include "core/saving/save_machine.h"
 #include "flow/damage/unit_damage_receiver.h"
 #include "flow/inventory/inventory_machine.h"
+#include "platform/people/npc.h"
+#include "platform/people/ragdoll.h"
 #include "player/controls/ui_manager.h"
 #include "player/movement/default_movement.h"
 #include "player/weapons/aim_assist.h"
@@ -143,6 +145,20 @@ TEST_F(Weapons, AimedOnesNarrowTheViewAndSlowTheStep)
     Hold("BareHands");
     expect(false);
     EXPECT_EQ(told, std::vector{false}) << "put away while it aims";
+}
+
+TEST_F(Weapons, StrikeWhoStandsBeforeTheEyes)
+{
+    Object& person = game.world().Instantiate(*game.assets().FindTemplate("Npc"));
+    const Npc& npc = *person.FindDown<Npc>();
+    for (const float distance : {0.8f, 1.5f})
+    {
+        npc.ragdoll()->Stand();
+        npc.object().SetPosition(player().position() + player().forward() * distance - Vector3{0, 0.9f, 0});
+        Play(1.5f);
+        Fire(0.6f);
+        EXPECT_FALSE(npc.ragdoll()->balanced()) << distance;
+    }
 }
 
 // ---- Guns

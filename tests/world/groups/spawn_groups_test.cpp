@@ -78,8 +78,12 @@ TEST_F(Groups, FillWhileThePlayerComesFromAfarAndAtOnceAfterATeleport)
     corner->Update({0, 0, 0}, {0, 0, 10});
     EXPECT_EQ(count(), 2);
     game.Frames(660, Frame);
+    // Nobody takes the place of whoever stands at the far end of a group that is near.
+    HumanBotUnit& last = **std::ranges::find_if(pool.All(), &HumanBotUnit::isSpawned);
+    last.Teleport({0, 0, 170}, {});
     corner->Update({0, 0, 0}, {0, 0, -10});
     EXPECT_EQ(count(), 2);
+    EXPECT_TRUE(last.isSpawned());
     corner->Update({0, 0, -40}, {0, 0, -50});
     EXPECT_EQ(count(), 0);
     corner->OnPlayerTeleported({0, 0, 100});

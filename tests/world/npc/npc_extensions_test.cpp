@@ -108,6 +108,36 @@ TEST_F(Somebody, IsRunOverByEveryKindOfVehicle)
     }
 }
 
+TEST_F(Somebody, StaysWhereACarIsPutOnHim)
+{
+    const Vector3 start = npc.object().position();
+    Object& car = game.world().Instantiate(*game.assets().FindTemplate("Sedan"), start + Vector3{20, 0.65f, 0}, {});
+    game.Frames(30, Frame);
+    car.SetPosition(start + Vector3{0, 0.65f, 0});
+    game.Frames(60, Frame);
+    EXPECT_LT(Distance(npc.object().position(), start), 3);
+    EXPECT_EQ(damage.GetHealth(), 100);
+}
+
+TEST_F(Somebody, IsHurtByWhatIsHurledAtHimFromAnySide)
+{
+    for (const float side : {0.0f, 90.0f, 180.0f, 270.0f})
+    {
+        SCOPED_TRACE(side);
+        npc.SetHealth(100);
+        npc.ragdoll()->Stand();
+        game.Frames(70, Frame);
+        const Vector3 from = AngleAxis(side, Vector3::Up) * npc.object().forward();
+        Object& crate = game.world().Instantiate(*game.assets().FindTemplate("LooseCrate"),
+                                                 npc.object().position() + from * 2 + Vector3::Up * 1.2f, {});
+        game.Frames(2, Frame);
+        crate.Find<Body>()->SetVelocity(from * -10);
+        game.Frames(30, Frame);
+        EXPECT_LT(npc.health(), 95);
+        crate.Destroy();
+    }
+}
+
 TEST_F(Somebody, WalksRoundAParkedCarAndKeepsHisFeet)
 {
     game.world().Create("Ways").Add<NavMeshes>();

@@ -29,15 +29,7 @@ public:
             pavement.push_back({.position = {4, 0.1f, float(i) * 10}, .tag = 2});
         paths.pathfinder->SetNodes(pavement);
         game.assets().Get<WorkerSettings>("PedestriansWorker").enabled = true;
-        handler.Init(root->playerHandler(), paths, root->spawnManager().Npc);
-    }
-
-    const HumanBotUnit* AwaitSomebody()
-    {
-        handler.Starting();
-        for (int i = 0; i < 1800 && handler.pedestrians().empty(); ++i)
-            game.Frame(Frame);
-        return handler.pedestrians().empty() ? nullptr : &handler.pedestrians().front()->humanBotUnit();
+        handler.Init(root->playerHandler(), paths, root->spawnManager().Npc, root->dayNightCycleHandler());
     }
 
     PedestriansHandler handler{*root, game.assets().Get<PedestriansManagerData>("PedestriansManagerData")};
@@ -45,32 +37,41 @@ public:
 
 } // namespace
 
-TEST_F(Pavement, PeopleComeFromFarAwayAndGoBackUnseen)
+TEST_F(Pavement, StreetsAreFullWhenThePlayerArrivesAndNobodyAppearsInSightLater)
 {
-    const HumanBotUnit* const first = AwaitSomebody();
-    ASSERT_TRUE(first);
-    const Vector3 start = first->position();
-    EXPECT_GT(Distance(start, player().position()), 90);
-    EXPECT_NEAR(start.x, 4, 2);
-    game.Frames(300, Frame);
-    EXPECT_GT(Distance(first->position(), start), 3);
-    EXPECT_NEAR(first->position().x, 4, 2.5f);
+    handler.Starting();
+    game.Frames(60, Frame);
+    const std::size_t first = handler.pedestrians().size();
+    EXPECT_GE(first, 8u);
 
-    root->playerHandler().Teleport({0, 1.2f, -250}, FromEuler({0, 180, 0}));
-    game.Frames(1800, Frame);
-    EXPECT_FALSE(first->isSpawned());
-    EXPECT_TRUE(std::ranges::none_of(handler.pedestrians(),
-                                     [&](const auto& pedestrian) { return &pedestrian->humanBotUnit() == first; }));
+    // Half of them go; behind a house others take their place.
+    Object& house = game.world().Create("House");
+    house.SetPosition({0, 2.5f, 60});
+    house.Add<BoxCollider>().size = {58, 5, 1};
+    // This one hides nobody.
+    Object& post = game.world().Create("Post");
+    post.SetPosition({0.3f, 2.5f, 3});
+    post.Add<BoxCollider>().size = {0.2f, 5, 0.2f};
+    game.Frame(Frame);
+    for (std::size_t i = 0; i < first / 2; ++i)
+        root->spawnManager().Npc.Release(handler.pedestrians().front()->humanBotUnit());
+    int later = 0;
+    const Subscription spawns = root->spawnManager().Npc.OnSpawned.Subscribe([&](const HumanBotUnit& unit) {
+        ++later;
+        EXPECT_GT(unit.position().z, 59.5f);
+    });
+    game.Frames(1200, Frame);
+    EXPECT_GT(later, 0);
     EXPECT_EQ(game.log().failures(), 0);
 }
 
-TEST_F(Pavement, WhoIsAloneMeetsSomebodyRoundTheNextCorner)
+TEST_F(Pavement, WhoIsLeftBehindGoesBack)
 {
-    Object& house = game.world().Create("House");
-    house.SetPosition({0, 2.5f, 17});
-    house.Add<BoxCollider>().size = {58, 5, 1};
-    const HumanBotUnit* const first = AwaitSomebody();
-    ASSERT_TRUE(first);
-    EXPECT_GT(Distance(first->position(), player().position()), 18);
-    EXPECT_LT(Distance(first->position(), player().position()), 70);
+    handler.Starting();
+    game.Frames(60, Frame);
+    ASSERT_FALSE(handler.pedestrians().empty());
+    root->playerHandler().Teleport({0, 1.2f, -250}, FromEuler({0, 180, 0}));
+    game.Frames(900, Frame);
+    EXPECT_TRUE(handler.pedestrians().empty());
+    EXPECT_TRUE(std::ranges::none_of(root->spawnManager().Npc.All(), &HumanBotUnit::isSpawned));
 }

@@ -40,7 +40,7 @@ struct Traffic : GamePlay
         paths.pathfinder->SetNodes(nodes);
         game.assets().Get<WorkerSettings>("TrafficWorker").enabled = true;
         pedestrians.emplace(*root, game.assets().Get<PedestriansManagerData>("PedestriansManagerData"));
-        pedestrians->Init(root->playerHandler(), paths, units.Npc);
+        pedestrians->Init(root->playerHandler(), paths, units.Npc, root->dayNightCycleHandler());
         handler.emplace(*root, game.assets().Get<RidersManagerData>("RidersManagerData"));
         handler->Init(root->playerHandler(), paths, *pedestrians, units);
         root->RegisterUpdater(*handler);

@@ -206,6 +206,15 @@ TEST_F(Wanted, PoliceComeFromBehindAndArrest)
         EXPECT_TRUE(officer->IsDead() || officer->targetMode() == PoliceTargetMode::Neutral);
 }
 
+TEST_F(Wanted, ResourcesOfTheSameKindAddUp)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    Configure(R"({"units":["Officer"],"count":1},{"units":["Officer"],"count":2})");
+    Kill("Bruno");
+    Wait(1.2f);
+    EXPECT_EQ(root->wantedHandler().pedestrians().size(), 3u);
+}
+
 TEST_F(Wanted, WhoLiesWhenTheHuntEndsStopsItWhenHeIsUp)
 {
     game.world().Create("Ways").Add<NavMeshes>();

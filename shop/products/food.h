@@ -1,0 +1,36 @@
+#pragma once
+
+#include "flow/inventory/items.h"
+
+#include <string>
+#include <vector>
+
+namespace game
+{
+
+class ProductItemData;
+
+/// A meal that heals.
+class FoodItem : public Asset
+{
+    REFLECTED(FoodItem)
+public:
+    WordIDs title = WordIDs::empty_string;
+    Sprite* sprite = nullptr;
+    int price = 0;
+    EffectName healEffect = EffectName::YellowWood;
+    int healAmount = 0;
+
+    const std::string& Title(Game& game) const;
+    std::string Description(Game& game) const;
+};
+
+/// What a food stall sells.
+class FoodList : public Asset
+{
+    REFLECTED(FoodList)
+public:
+    std::vector<ProductItemData*> shopProducts;
+};
+
+} // namespace game

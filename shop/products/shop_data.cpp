@@ -1,0 +1,20 @@
+#include "shop/products/shop_data.h"
+
+namespace game
+{
+
+REFLECT(UniteShopCategoryData, Asset)
+{
+    FIELDS(UniteShopCategoryData, screenType, title, icon, subcategories, products)
+}
+
+REFLECT_FIELDS(CurrencyData, currency, lowBalanceMessage)
+
+REFLECT(ShopData, Asset)
+{
+    FIELDS(ShopData, offersMainMenu, uniteShopCategories, uniteWeaponsCategory, uniteVehiclesCategory,
+           uniteClothesCategory, uniteCurrencyCategory, softCurrenciesCategory, hardCurrenciesCategory,
+           rarityDefaultColor, rarityColors, currencies)
+}
+
+} // namespace game

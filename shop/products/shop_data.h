@@ -1,0 +1,62 @@
+#pragma once
+
+#include "platform/base/map.h"
+#include "shop/products/products.h"
+
+#include <vector>
+
+namespace game
+{
+
+/// Which kind of page shows a category.
+ENUMERATION(UniteShopScreenType, Offers, Products, Special, Skins)
+
+/// A page of the shop. Its asset's name is also that of its badge.
+class UniteShopCategoryData : public Asset
+{
+    REFLECTED(UniteShopCategoryData)
+public:
+    UniteShopScreenType screenType = UniteShopScreenType::Offers;
+    WordIDs title = WordIDs::empty_string;
+    Sprite* icon = nullptr;
+    std::vector<UniteShopCategoryData*> subcategories;
+    std::vector<ProductItemData*> products;
+};
+
+struct CurrencyData
+{
+    REFLECTED(CurrencyData)
+    /// What the player pays with. That of adverts gives only its name, which stands in place of a price.
+    ItemObject* currency = nullptr;
+    /// For who has too little of it.
+    WordIDs lowBalanceMessage = WordIDs::empty_string;
+};
+
+class ShopData : public Asset
+{
+    REFLECTED(ShopData)
+public:
+    std::vector<ProductItemData*> offersMainMenu;
+    /// In the order of their tabs.
+    std::vector<UniteShopCategoryData*> uniteShopCategories;
+
+    // Some of them, which others open directly.
+
+    UniteShopCategoryData* uniteWeaponsCategory = nullptr;
+    UniteShopCategoryData* uniteVehiclesCategory = nullptr;
+    UniteShopCategoryData* uniteClothesCategory = nullptr;
+    UniteShopCategoryData* uniteCurrencyCategory = nullptr;
+    UniteShopCategoryData* softCurrenciesCategory = nullptr;
+    UniteShopCategoryData* hardCurrenciesCategory = nullptr;
+
+    /// Behind what has no colour of its own below.
+    Color rarityDefaultColor;
+    Map<ItemRarity, Color> rarityColors;
+    /// All but Dashboard.
+    Map<CurrencyType, CurrencyData> currencies;
+
+    const CurrencyData* GetCurrencyData(CurrencyType currency) const { return currencies.Find(currency); }
+    Color GetRarityColor(ItemRarity rarity) const { return rarityColors.Get(rarity, rarityDefaultColor); }
+};
+
+} // namespace game
