@@ -95,14 +95,13 @@ void VehicleDamage::Dent(MeshRenderer& renderer, Vector3 point, float force) con
     }
     mesh.Reshaped();
     renderer.Refresh();
-    TakeAlong(renderer, moves);
+    TakeAlong(part, mesh, moves);
 }
 
-void VehicleDamage::TakeAlong(const MeshRenderer& metal, const std::vector<Vector3>& moves) const
+void VehicleDamage::TakeAlong(const Object& part, const Mesh& metal, const std::vector<Vector3>& moves) const
 {
-    const Object& part = metal.object();
-    const std::vector<Vertex>& vertices = metal.mesh->vertices();
-    const std::vector<std::uint32_t>& corners = metal.mesh->indices();
+    const std::vector<Vertex>& vertices = metal.vertices();
+    const std::vector<std::uint32_t>& corners = metal.indices();
     const auto before = [&](std::uint32_t corner) { return vertices[corner].position - moves[corner]; };
     const auto moveOf = [&](Vector3 point) {
         float nearest = OnMetal;
