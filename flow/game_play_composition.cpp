@@ -578,7 +578,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"StartupNotificationsHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
-             root._startupNotificationsHandler.Init(services.bpProvider(), services.dailyQuestsProvider(),
+             root._startupNotificationsHandler.Init(services.battlePassProvider(), services.dailyQuestsProvider(),
                                                     root._progression->dailyQuestsController(),
                                                     services.eventMachine());
          }},

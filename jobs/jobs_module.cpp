@@ -21,7 +21,7 @@ void JobsModule::Create(GamePlayHandler& root)
 {
     const ProviderContainer& services = root.providerContainer();
     _masteringHandler = std::make_unique<MasteringHandler>(services.playerProvider());
-    _miniGameHandler = std::make_unique<MiniGameHandler>(*services.data().miniGameServiceData, *_masteringHandler);
+    _miniGameHandler = std::make_unique<MiniGameHandler>(services.miniGameProvider(), *_masteringHandler);
     _miniGameMachine = std::make_unique<MiniGameMachine>(
         *this, root.playerMachine(), [&player = root.playerHandler()] { return player.GetCurrentVehicle(); },
         *taxiManagerData->settings, *ambulanceManagerData->settings, *prisonersManagerData->settings);
@@ -32,15 +32,20 @@ void JobsModule::Create(GamePlayHandler& root)
         root.effectsHandler(), root.rigAnimator(), root.spawnManager(), services.adaptiveDifficultyProvider());
     _taxiPassengersHandler = std::make_unique<TaxiPassengersHandler>(*_services, taxiBindings, *taxiManagerData);
     Listen("TaxiPassengersHandler", *_taxiPassengersHandler);
+    Listen("MiniGameHandler", *_miniGameHandler);
     Listen(Screens, *ordersScreen);
     Listen(Screens, *taxiScreen);
 }
 
 void JobsModule::Init(GamePlayHandler& root)
 {
-    EventMachine& events = root.providerContainer().eventMachine();
+    const ProviderContainer& services = root.providerContainer();
+    EventMachine& events = services.eventMachine();
     ordersScreen->Init(*_miniGameMachine, events);
     taxiScreen->Init(_miniGameMachine->taxiState(), events, root.paycheckHandler(), *_masteringHandler);
+    _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), events,
+                            services.inventoryMachine(), root.paycheckHandler(), root.staticSpawners(),
+                            root.manualSpawnerController(), root.spawnManager(), services.timeScaleProvider()});
 }
 
 void JobsModule::Starting(GamePlayHandler&) { _taxiPassengersHandler->Starting(); }

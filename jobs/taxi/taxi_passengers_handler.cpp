@@ -143,8 +143,8 @@ Routine TaxiPassengersHandler::Spawner()
 
     const Handle<Object> camera = _services.playerHandler.GetCameraTransform();
     const float now = _services.host.game().clock().time();
-    if (!camera || !_state.isSearching() || _services.playerHandler.IsPaused() || now < _lastTime + _delay ||
-        int(_passengers.size()) >= _spawnSettings.totalSpawnLimit)
+    if (!camera || !_state.isSearching() || _services.miniGameHandler.IsRewardsScreenOpened() ||
+        now < _lastTime + _delay || int(_passengers.size()) >= _spawnSettings.totalSpawnLimit)
         co_return;
     const Vector3 position = camera->position();
     const bool stays = Distance(position, _lastPosition) < _spawnSettings.playerDistanceDelta &&
@@ -332,7 +332,7 @@ bool TaxiPassengersHandler::HasBoarded() const
 void TaxiPassengersHandler::WaitingState(TaxiPassenger& passenger)
 {
     if (!_state.isSearching() || !_state.GetVehicle() || !passenger.CanMove() || HasBoarded() ||
-        _services.playerHandler.IsPaused())
+        _services.miniGameHandler.IsRewardsScreenOpened())
         return;
     const float distance = Distance(passenger.GetPosition(), _state.GetVehicle()->GetVehicleGo().position());
     const bool isNear = distance <= _settings.boardingDistance;

@@ -1,6 +1,6 @@
+#include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
-#include "core/start/provider_container.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "tests/in_city.h"
