@@ -45,15 +45,21 @@ void GiftsController::Pickup(const GiftPickupItem& pickup) { Present(*pickup.gif
 
 void GiftsController::Present(const GiftDayItem& gift, std::function<void()> onComplete)
 {
-    _eventMachine->FireLootPresent(
-        {.Title = gift.GetCountOrDescription(_game), .Icon = gift.icon, .OnComplete = [=, this, &gift] {
-             _giftsProvider.ApplyGifts(gift, 1, true);
-             if (onComplete)
-                 onComplete();
-             _saveMachine->AutoSave();
-             OnLootPickedEvent.Raise(gift);
-             _advertsProvider->ShowInterstitial("chest_close", InterStyle::Instant);
-         }});
+    const auto give = [=, this, &gift] {
+        _giftsProvider.ApplyGifts(gift, 1, true);
+        if (onComplete)
+            onComplete();
+        _saveMachine->AutoSave();
+        OnLootPickedEvent.Raise(gift);
+    };
+    _eventMachine->FireLootPresent({.Title = gift.GetCountOrDescription(_game),
+                                    .Icon = gift.icon,
+                                    .OnComplete =
+                                        [=, this] {
+                                            give();
+                                            _advertsProvider->ShowInterstitial("chest_close", InterStyle::Instant);
+                                        },
+                                    .OnUnseen = give});
 }
 
 } // namespace game
