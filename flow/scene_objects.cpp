@@ -5,7 +5,8 @@ namespace game
 
 void SceneObjects::DeleteChildren(Object& transform)
 {
-    while (transform.childCount() > 0)
+    // What is being destroyed takes them along.
+    while (transform.childCount() > 0 && !transform.destroyed())
         transform.child(0).Destroy();
 }
 

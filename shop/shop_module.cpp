@@ -5,6 +5,7 @@
 #include "flow/game_play_handler.h"
 #include "shop/offers/offer_impression_provider.h"
 #include "shop/rent/rent_provider.h"
+#include "shop/screen/unite_shop_handler.h"
 
 namespace game
 {
@@ -18,6 +19,8 @@ void ShopModule::Create(GamePlayHandler& root)
     _rentProvider = std::make_unique<RentProvider>(root, *services.data().rentServiceData,
                                                    services.saveMachine().rentStorage(), services.configProvider());
     _offerImpressionProvider = std::make_unique<OfferImpressionProvider>();
+    _uniteShopHandler = std::make_unique<UniteShopHandler>(services.uniteShopProvider());
+    Listen("UniteShopHandler", *_uniteShopHandler);
 }
 
 void ShopModule::Init(GamePlayHandler& root)
@@ -26,6 +29,7 @@ void ShopModule::Init(GamePlayHandler& root)
     _rentProvider->Init(root.playerMachine(), root.playerHandler(), services.inventoryMachine(),
                         services.advertsProvider(), root.effectsHandler(), services.eventMachine(),
                         services.inventoryMapperProvider(), services.uniteShopProvider(), root.uiGameHandler());
+    _uniteShopHandler->Init(root.playerMachine(), root.mainCamera);
 }
 
 REFLECT(ShopModule, GamePlayModule) {}

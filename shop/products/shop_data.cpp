@@ -1,5 +1,7 @@
 #include "shop/products/shop_data.h"
 
+#include "shop/screen/unite_shop_screen.h"
+
 namespace game
 {
 
@@ -12,6 +14,9 @@ REFLECT_FIELDS(CurrencyData, currency, lowBalanceMessage)
 
 REFLECT(ShopData, Asset)
 {
+    FIELDS(ShopData, uniteScreenTemplate, uniteCategoryItemTemplate, uniteSubcategoryItemTemplate, uniteProductTemplate,
+           uniteOfferTemplate, uniteOfferContentTemplate, uniteOfferContentHeaderTemplate,
+           uniteOfferContentListTemplate, uniteParameterHeadlineTemplate, uniteParameterItemTemplate)
     FIELDS(ShopData, offersMainMenu, uniteShopCategories, uniteWeaponsCategory, uniteVehiclesCategory,
            uniteClothesCategory, uniteCurrencyCategory, softCurrenciesCategory, hardCurrenciesCategory,
            rarityDefaultColor, rarityColors, currencies)

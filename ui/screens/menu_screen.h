@@ -12,6 +12,7 @@ class GameServicesProvider;
 class MediaProvider;
 class RegistrationProvider;
 class SceneProvider;
+class UniteShopProvider;
 
 /// The main menu.
 class MenuScreen : public Component
@@ -25,7 +26,7 @@ public:
     static constexpr const char* BtnAchievements = "achievements";
 
     void Init(const RegistrationProvider& registration, GameServicesProvider& gameServices, ConsentProvider& consent,
-              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes);
+              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes, UniteShopProvider& shop);
     void AddListeners();
     void RemoveListeners() { _clicks.Clear(); }
 
@@ -40,6 +41,7 @@ public:
 
 private:
     void OnPlay();
+    void OnShop();
     void OnSettings();
     void OnRights();
     void OnLeaders();
@@ -47,6 +49,7 @@ private:
     void OnPrivacy();
 
     Handle<Button> _playButton;
+    Handle<Button> _shopButton;
     Handle<Button> _settingsButton;
     Handle<Button> _rightsButton;
     Handle<Button> _leadersButton;
@@ -61,6 +64,7 @@ private:
     MediaProvider* _media = nullptr;
     EventMachine* _eventMachine = nullptr;
     const SceneProvider* _scenes = nullptr;
+    UniteShopProvider* _shop = nullptr;
     Subscriptions _clicks;
 };
 
