@@ -19,17 +19,22 @@ void JobsModule::Create(GamePlayHandler& root)
 {
     const ProviderContainer& services = root.providerContainer();
     _masteringHandler = std::make_unique<MasteringHandler>(services.playerProvider());
-    _miniGameHandler = std::make_unique<MiniGameHandler>(*services.data().miniGameServiceData, *_masteringHandler);
+    _miniGameHandler = std::make_unique<MiniGameHandler>(services.miniGameProvider(), *_masteringHandler);
     _miniGameMachine = std::make_unique<MiniGameMachine>(
         *this, root.playerMachine(), [&player = root.playerHandler()] { return player.GetCurrentVehicle(); },
         *taxiManagerData->settings, *ambulanceManagerData->settings, *prisonersManagerData->settings);
     Listen("MiniGameMachine", *_miniGameMachine);
+    Listen("MiniGameHandler", *_miniGameHandler);
     Listen(Screens, *ordersScreen);
 }
 
 void JobsModule::Init(GamePlayHandler& root)
 {
-    ordersScreen->Init(*_miniGameMachine, root.providerContainer().eventMachine());
+    const ProviderContainer& services = root.providerContainer();
+    ordersScreen->Init(*_miniGameMachine, services.eventMachine());
+    _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), services.eventMachine(),
+                            services.inventoryMachine(), root.paycheckHandler(), root.staticSpawners(),
+                            root.manualSpawnerController(), root.spawnManager(), services.timeScaleProvider()});
 }
 
 REFLECT(JobsModule, GamePlayModule)

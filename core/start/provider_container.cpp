@@ -38,6 +38,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "jobs/collector/collector_manager_data.h"
 #include "jobs/orders/leveling_data.h"
+#include "jobs/orders/mini_game_provider.h"
 #include "jobs/orders/mini_game_service_data.h"
 #include "missions/chain/missions_provider.h"
 #include "platform/game.h"
@@ -164,6 +165,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                                   .countersProvider = *_countersProvider,
                                                                   .advertsProvider = *_advertsProvider},
                                                        *data.battlePassServiceData);
+    _miniGameProvider = std::make_unique<MiniGameProvider>(*data.miniGameServiceData);
 
     _firebaseModule->Initialize();
     _gameServicesProvider->Initialize();
@@ -172,6 +174,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                  *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider,
                                  *_battlePassProvider, *_discountOfferProvider, *_gameConfigProvider,
                                  *_segmentationProvider);
+    _miniGameProvider->Initialize(*_saveMachine, *_playerProvider, *_advertsProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
     _playerProvider->Initialize();
 

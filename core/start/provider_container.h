@@ -51,6 +51,7 @@ class MediaProvider;
 class MediaServiceData;
 class MemesProvider;
 class MemoryObserverProvider;
+class MiniGameProvider;
 class MiniGameServiceData;
 class MissionsProvider;
 class PedestriansManagerData;
@@ -197,6 +198,7 @@ public:
     GameConfigProvider& gameConfigProvider() const { return Get(_gameConfigProvider); }
     AnalyticsProvider& analyticsProvider() const { return Get(_analyticsProvider); }
     BpProvider& battlePassProvider() const { return Get(_battlePassProvider); }
+    MiniGameProvider& miniGameProvider() const { return Get(_miniGameProvider); }
 
 private:
     template <class T>
@@ -256,6 +258,7 @@ private:
     std::unique_ptr<AnalyticsProvider> _analyticsProvider;
     std::unique_ptr<CounterObserverService> _counterObserverService;
     std::unique_ptr<BpProvider> _battlePassProvider;
+    std::unique_ptr<MiniGameProvider> _miniGameProvider;
 };
 
 } // namespace game

@@ -122,6 +122,9 @@ void Mesh::Build()
                 part.rotation * Normalized(Vector3{shrink(vertex.normal.x, size.x), shrink(vertex.normal.y, size.y),
                                                    shrink(vertex.normal.z, size.z)}));
             vertex.color = part.color;
+            // Names shine by night.
+            if (part.shape == Shape::Letters)
+                vertex.color.a = 0;
             vertex.bone = bone;
         }
         const std::size_t last = _vertices.size();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/names.h"
+#include "platform/game.h"
 #include "platform/interface/widgets.h"
 
 namespace game
@@ -47,6 +48,7 @@ private:
     void OnLeaders();
     void OnAchievements();
     void OnPrivacy();
+    void OnQuit() { game().Quit(); }
 
     Handle<Button> _playButton;
     Handle<Button> _shopButton;
@@ -55,6 +57,7 @@ private:
     Handle<Button> _leadersButton;
     Handle<Button> _achievementsButton;
     Handle<Button> _privacyButton;
+    Handle<Button> _quitButton;
     Handle<Object> _rightsHoldersPage;
     /// Decorations that beginners don't see.
     std::vector<Handle<Object>> _noiseItems;
