@@ -336,6 +336,10 @@ void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoo
 
 REFLECT_FIELDS(MeshPart, shape, size, position, rotation, color, segments, bevel, text, count, step, taper, bone)
 
-REFLECT(Mesh, Asset) { FIELDS(Mesh, parts) }
+REFLECT(Mesh, Asset)
+{
+    type.HasDefaults();
+    FIELDS(Mesh, parts)
+}
 
 } // namespace platform
