@@ -77,6 +77,7 @@ void ProductsPagePresenter::Populate(const std::vector<ProductItemData*>& produc
 void ProductsPagePresenter::SetUpCell(ProductCell& cell, ProductItemData& product)
 {
     cell.Initialize(&product);
+    cell.object().SetName(product.assetName());
     _shopProvider.SetPricing(product, cell.currency, cell.price, cell.oldPrice);
     _shopProvider.SetDiscount(product, cell.discount);
 }

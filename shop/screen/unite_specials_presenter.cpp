@@ -45,6 +45,7 @@ void UniteCurrencyPagePresenter::Fill(UniteSpecialItem& item, ProductItemData& p
 {
     const ShopProvider& shop = _services.shopProvider;
     item.Initialize(product, _services.countersProvider);
+    item.object().SetName(product.assetName());
     item.titleText->SetText(product.offer->Title(item.game()));
     item.packIcon->SetSprite(shop.GetHeroSprite(*product.offer));
     int amount = 0;

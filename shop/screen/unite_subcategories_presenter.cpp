@@ -18,6 +18,7 @@ void UniteSubcategoriesPresenter::Populate(const std::vector<UniteShopCategoryDa
     {
         UniteCategoryItem& item = _container->world().Instantiate(_template, _container.get());
         item.Initialize(category);
+        item.object().SetName(category->assetName());
         if (item.title)
             item.title->SetText(Ln::Get(item.game(), category->title));
         if (item.icon)
