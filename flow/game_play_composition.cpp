@@ -288,7 +288,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              ProviderContainer& services = *root._container;
              root._advertsGameplayController = std::make_unique<AdvertsGameplayController>(
                  root.game(), services.advertsProvider(), root._progression->giftsController(),
-                 services.breakPauseProvider(), root._shop->offerImpressionProvider(), services.eventMachine());
+                 services.breakPauseProvider(),
+                 [&offers = root._shop->offerImpressionProvider()] { offers.ShowInterstitialOffer(); },
+                 services.eventMachine());
          }},
     };
     return Steps;
