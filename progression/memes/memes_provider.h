@@ -16,11 +16,17 @@ public:
         : _storage(storage), _picked(eventMachine.OnMemeCardPicked.Subscribe([this](const NonConsumableObject* card) {
               _storage.GetData()->AddItem(card->id);
               _storage.Save();
+              OnMemeCardPickedEvent.Raise(*card);
           }))
     {
     }
     bool IsCollected(const NonConsumableObject& card) const { return _storage.GetData()->HasItem(card.id); }
 
+    /// Cards that still wait in the city: none has been hidden there yet.
+    int GetActiveCardsCount() const { return 0; }
+
+    /// He has it now.
+    Event<const NonConsumableObject&> OnMemeCardPickedEvent;
     /// A card was taken out of the collection again.
     Event<const NonConsumableObject&> OnMemeCardRemovedEvent;
 
