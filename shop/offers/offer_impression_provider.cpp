@@ -17,7 +17,7 @@ namespace game
 void OfferImpressionProvider::Init(GamePlayHandler& gamePlayHandler, ShopProvider& shopProvider,
                                    const RegistrationProvider& registrationProvider,
                                    SessionTimerProvider& sessionTimerProvider, InventoryMachine& inventoryMachine,
-                                   const MiniGameMachine& miniGameMachine, const UIGameHandler& uiGameHandler)
+                                   MiniGameMachine& miniGameMachine, const UIGameHandler& uiGameHandler)
 {
     _gamePlayHandler = &gamePlayHandler;
     _shopProvider = &shopProvider;

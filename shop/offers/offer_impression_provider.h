@@ -29,8 +29,7 @@ public:
     }
     void Init(GamePlayHandler& gamePlayHandler, ShopProvider& shopProvider,
               const RegistrationProvider& registrationProvider, SessionTimerProvider& sessionTimerProvider,
-              InventoryMachine& inventoryMachine, const MiniGameMachine& miniGameMachine,
-              const UIGameHandler& uiGameHandler);
+              InventoryMachine& inventoryMachine, MiniGameMachine& miniGameMachine, const UIGameHandler& uiGameHandler);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
     /// The player may begin.
@@ -67,7 +66,7 @@ private:
     const RegistrationProvider* _registrationProvider = nullptr;
     SessionTimerProvider* _sessionTimerProvider = nullptr;
     InventoryMachine* _inventoryMachine = nullptr;
-    const MiniGameMachine* _miniGameMachine = nullptr;
+    MiniGameMachine* _miniGameMachine = nullptr;
     const UIGameHandler* _uiGameHandler = nullptr;
     /// Of this run.
     int _minute = 0;

@@ -52,7 +52,7 @@ struct Offers : GamePlay
         services.sessionTimerProvider().OnSessionMinuteChangedEvent.Raise(minute);
         return Shown();
     }
-    float timeScale() const { return game.clock().timeScale(); }
+    float timeScale() { return game.clock().timeScale(); }
 };
 
 TEST_F(Offers, StopTheGameUntilTheyAreGone)
