@@ -228,6 +228,8 @@ public:
     void DisablePlayerElements();
     void SetCutSceneMode();
     void UnsetCutSceneMode();
+    /// Also in a cut-scene, for whom the player sees from behind.
+    void ShowBody();
     void OwnItem(const Handle<Object>& item);
     void UnOwnItem(const Handle<Object>& item);
     /// Whom the city aims at.
@@ -263,6 +265,8 @@ private:
     void OnGameReleased();
     void OnExplosion(const ExplosionEvent& explosion);
     void OnVehicleExploded(const ExplosionParameters& explosion, const Handle<Object>& attacker);
+    /// What floats over places to be found in the city.
+    void ShowSigns(bool shown);
     void DisablePlatformSpecificElements();
     void SetVehicleImmortal(bool immortal);
     TemporaryOwningInfo* FindOwned(const Handle<Object>& item);

@@ -4,13 +4,19 @@
 #include "shop/offers/offer_impression_data.h"
 #include "shop/player_service_data.h"
 
+#include <limits>
+
 namespace game
 {
 
-/// Lets a first game begin at once, without anything that opens by itself.
+/// Lets a first game begin at once: whatever opens by itself, the film and the screens after it, is left out here.
 inline void LeaveOutFilm(Game& game)
 {
-    game.assets().Get<PlayerServiceData>("PlayerServiceData").showGameplayPromo = false;
+    constexpr int Never = std::numeric_limits<int>::max();
+    PlayerServiceData& shown = game.assets().Get<PlayerServiceData>("PlayerServiceData");
+    shown.showGameplayPromo = false;
+    shown.showDailyRewardSession = Never;
+    shown.showOfferSession = Never;
     game.assets().Get<OfferImpressionData>("OfferImpressionData").rules.clear();
 }
 

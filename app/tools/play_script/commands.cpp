@@ -157,6 +157,16 @@ void Kill(Script& script, Words& words)
     throw std::runtime_error("nobody is called " + name);
 }
 
+void Hurt(Script& script, Words& words)
+{
+    const float share = words.Number() / 100;
+    const Handle<IEnterableVehicle> vehicle = script.player().GetCurrentVehicle();
+    if (!vehicle)
+        return script.player().SetHealthPercent(share);
+    IDamage& damage = *vehicle->GetDamageSystem();
+    damage.DoDamage(damage.GetHealth() - int(float(damage.GetMaxHealth()) * share), nullptr, false);
+}
+
 void Hear(Script& script, Words& words)
 {
     std::vector<DialogueItem> lines;
@@ -281,10 +291,18 @@ constexpr Command List[] = {
      }},
     {"give", "ITEM [N]", "by the name of its asset", Give},
     {"stars", "N", "raises the wanted level by so many", RaiseStars},
+    {"hurt", "PERCENT", "leaves his vehicle so much health, on foot himself", Hurt},
+    {"later", "HOURS", "lets the wall clock jump ahead",
+     [](Script& script, Words& words) {
+         script.game.clock().SetUnixTime(script.game.clock().unixTime() + std::int64_t(words.Number() * 3600));
+     }},
     {"kill", "NAME", "the nearest person whose name begins so, by the player's hand", Kill},
     {"hear", "TEXT...", "lines that somebody says, by their names in the texts", Hear},
 
     {"picture", "NAME [AROUND [FAR [UP]]]", "as he sees it, or of him: from 0, before his face", TakePicture},
+    {"sound", "NAME",
+     "what he has heard since the last one, as a file, and how loud each second was: in LUFS, mean/loudest",
+     [](Script& script, Words& words) { std::printf("  %s\n", script.TakeSound(words.Text()).c_str()); }},
     {"state", "", "where he is and how he does", ShowState},
     {"police", "", "who hunts him, and how", ShowPolice},
     {"find", "NAME", "the nearest objects whose names begin so", ShowFound},

@@ -24,8 +24,44 @@ public:
 };
 REFLECT(Shelf, Asset)
 {
-    FIELDS(Shelf, count, next, pictures, prices)
-    type.Field("spare", &Shelf::spare).Optional();
+    FIELDS(Shelf, next, pictures, prices)
+    OPTIONAL_FIELDS(Shelf, count, spare)
+}
+
+struct Plank
+{
+    REFLECTED(Plank)
+    float length = 1;
+    float width = 0.2f;
+};
+REFLECT(Plank)
+{
+    FIELDS(Plank, length)
+    OPTIONAL_FIELDS(Plank, width)
+}
+
+class Carpenter : public Asset
+{
+    REFLECTED(Carpenter)
+public:
+    float price = 1;
+    int days = 1;
+    Plank sample;
+    std::vector<Plank> planks;
+};
+REFLECT(Carpenter, Asset) { FIELDS(Carpenter, price, days, sample, planks) }
+
+class Drawing : public Asset
+{
+    REFLECTED(Drawing)
+public:
+    float width = 1;
+    std::vector<Plank> planks;
+};
+REFLECT(Drawing, Asset)
+{
+    type.HasDefaults();
+    FIELDS(Drawing, width, planks)
 }
 
 class Lamp : public Component
@@ -87,6 +123,19 @@ TEST_F(DataFiles, AssetsReferToEachOtherAndReportMistakes)
     EXPECT_TRUE(log.Has(LogKind::Data, "Third.next: is not set"));
     EXPECT_EQ(game().assets().Find("Nothing"), nullptr);
     EXPECT_EQ(log.failures(), 5);
+}
+
+TEST_F(DataFiles, NumbersOfSettingsStandInTheData)
+{
+    Write("settings/Carpenter.json", R"({"type": "Carpenter", "days": 3, "planks": [{"length": 2}, {"width": 0.1}]})");
+    Write("settings/Drawing.json", R"({"type": "Drawing", "planks": [{}]})");
+    game().assets().Find("Drawing");
+    const Log& log = game().log();
+    EXPECT_EQ(log.failures(), 0);
+    game().assets().Find("Carpenter");
+    for (const char* const number : {"price", "sample.length", "planks.length"})
+        EXPECT_TRUE(log.Has(LogKind::Data, std::string("Carpenter.json: Carpenter.") + number + ": is not set"));
+    EXPECT_EQ(log.failures(), 3);
 }
 
 constexpr const char* LampTemplate = R"({
