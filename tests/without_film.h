@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/game.h"
+#include "shop/offers/offer_impression_data.h"
 #include "shop/player_service_data.h"
 
 #include <limits>
@@ -16,6 +17,7 @@ inline void LeaveOutFilm(Game& game)
     shown.showGameplayPromo = false;
     shown.showDailyRewardSession = Never;
     shown.showOfferSession = Never;
+    game.assets().Get<OfferImpressionData>("OfferImpressionData").rules.clear();
 }
 
 } // namespace game

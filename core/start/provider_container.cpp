@@ -140,9 +140,9 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                                      _saveMachine->discountOfferStorage(),
                                                                      *_inventoryMachine, *_sessionTimerProvider);
     _eventActionProvider = std::make_unique<EventActionProvider>(*data.eventActionServiceData);
-    _shopProvider =
-        std::make_unique<ShopProvider>(game, *_iapProvider, *_advertsProvider, _saveMachine->unlockStorage(),
-                                       *data.shopData, *_inventoryMachine, *_timerProvider, *_discountOfferProvider);
+    _shopProvider = std::make_unique<ShopProvider>(
+        game, *_iapProvider, *_advertsProvider, _saveMachine->unlockStorage(), *data.shopData, *_timeScaleProvider,
+        *_eventMachine, *_inventoryMachine, *_timerProvider, *_discountOfferProvider);
     _previewProvider =
         std::make_unique<PreviewProvider>(game, *_inventoryMapperProvider, *_playerProvider, *data.previewServiceData);
     _uniteShopProvider = std::make_unique<UniteShopProvider>(

@@ -8,6 +8,7 @@
 namespace game
 {
 
+class OfferImpressionData;
 class UniteCategoryItem;
 class UniteOfferContentHeaderItem;
 class UniteOfferContentItem;
@@ -57,6 +58,10 @@ public:
     Handle<UniteProductParameterItem> uniteParameterHeadlineTemplate;
     Handle<UniteProductParameterItem> uniteParameterItemTemplate;
 
+    /// A SingleOfferScreen.
+    AssetReference singleOfferScreen;
+    /// What pops up, and when.
+    OfferImpressionData* singleOffers = nullptr;
     std::vector<ProductItemData*> offersMainMenu;
     /// In the order of their tabs.
     std::vector<UniteShopCategoryData*> uniteShopCategories;

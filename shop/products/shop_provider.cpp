@@ -9,6 +9,7 @@
 #include "platform/game.h"
 #include "progression/discount/discount_offer_provider.h"
 #include "progression/discount/discount_views.h"
+#include "shop/offers/single_offer_presenter.h"
 #include "shop/products/iap_provider.h"
 
 #include <algorithm>
@@ -44,13 +45,17 @@ std::function<void()> For(const Life& caller, std::function<void()> callback)
 
 ShopProvider::ShopProvider(Game& game, IAPProvider& iapProvider, AdvertsProvider& advertsProvider,
                            Storage<UnlockCountersStorage>& unlockStorage, const ShopData& data,
+                           TimeScaleProvider& timeScaleProvider, EventMachine& eventMachine,
                            InventoryMachine& inventoryMachine, TimerProvider& timerProvider,
                            DiscountOfferProvider& discountOfferProvider)
     : _game(game), _iapProvider(iapProvider), _advertsProvider(advertsProvider), _unlockStorage(unlockStorage),
-      _data(data), _inventoryMachine(inventoryMachine), _timerProvider(timerProvider),
+      _data(data), _timeScaleProvider(timeScaleProvider), _eventMachine(eventMachine),
+      _inventoryMachine(inventoryMachine), _timerProvider(timerProvider),
       _discount(discountOfferProvider.GetDataProvider())
 {
 }
+
+ShopProvider::~ShopProvider() = default;
 
 // ---- Buying
 
@@ -345,6 +350,17 @@ const Sprite* ShopProvider::GetHeroSprite(const OfferItemData& offer) const
 {
     const auto found = _offerSprites.find(&offer);
     return found == _offerSprites.end() ? nullptr : found->second->GetResource();
+}
+
+// ---- A single offer
+
+void ShopProvider::ShowSingleOffer(const Life& caller, ProductItemData& product)
+{
+    // Each ends inside an event of its own screen, so it is freed only now.
+    std::erase_if(_singleOffers, [](const auto& offer) { return !offer->isVisible(); });
+    _singleOffers.push_back(
+        std::make_unique<SingleOfferPresenter>(caller, _game, *this, product, _data.singleOfferScreen, _eventMachine));
+    _singleOffers.back()->Show(TimePause(_timeScaleProvider));
 }
 
 // ---- Adverts after a screen
