@@ -39,6 +39,7 @@
 #include "jobs/collector/collector_manager_data.h"
 #include "jobs/orders/leveling_data.h"
 #include "jobs/orders/mini_game_service_data.h"
+#include "missions/chain/missions_provider.h"
 #include "platform/game.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/discount/discount_offer_provider.h"
@@ -144,6 +145,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
     _bpProvider = std::make_unique<BpProvider>();
     _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
+    _missionsProvider = std::make_unique<MissionsProvider>(_saveMachine->missionsStorage(), *data.missionsServiceData);
 
     _firebaseModule->Initialize();
     _gameServicesProvider->Initialize();
@@ -233,7 +235,7 @@ REFLECT(ServiceContainerData, Asset)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
-    FIELDS(ServiceContainerData, consentData, mediaServiceData, shopData, discountOfferServiceData)
+    FIELDS(ServiceContainerData, consentData, mediaServiceData, shopData, discountOfferServiceData, missionsServiceData)
 }
 
 REFLECT(ProviderContainer, Component) {}

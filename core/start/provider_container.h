@@ -50,6 +50,8 @@ class MediaServiceData;
 class MemesProvider;
 class MemoryObserverProvider;
 class MiniGameServiceData;
+class MissionsProvider;
+class MissionsServiceData;
 class PedestriansManagerData;
 class PlatformProvider;
 class PlayerProvider;
@@ -116,6 +118,7 @@ public:
     InventoryMapperData* inventoryMapperServiceData = nullptr;
     ShopData* shopData = nullptr;
     DiscountOfferServiceData* discountOfferServiceData = nullptr;
+    MissionsServiceData* missionsServiceData = nullptr;
 };
 
 /// Builds and owns the services that live as long as the run, and hands them out. Scenes and their handlers reach them
@@ -187,6 +190,7 @@ public:
     AnalyticsProvider& analyticsProvider() const { return Get(_analyticsProvider); }
     BpProvider& bpProvider() const { return Get(_bpProvider); }
     MemesProvider& memesProvider() const { return Get(_memesProvider); }
+    MissionsProvider& missionsProvider() const { return Get(_missionsProvider); }
 
 private:
     template <class T>
@@ -244,6 +248,7 @@ private:
     std::unique_ptr<CounterObserverService> _counterObserverService;
     std::unique_ptr<BpProvider> _bpProvider;
     std::unique_ptr<MemesProvider> _memesProvider;
+    std::unique_ptr<MissionsProvider> _missionsProvider;
 };
 
 } // namespace game

@@ -62,13 +62,6 @@ struct Quest : IQuestTracker
     bool isFinished = false;
 };
 
-/// A story that the test tells.
-struct Story : IMissionChain
-{
-    MissionPtr GetCurrentMission() const override { return current; }
-    std::shared_ptr<PlainMission> current;
-};
-
 /// The widget with the story's missions and the player's quests on it.
 struct StoryObjectives : Objectives
 {
@@ -103,7 +96,7 @@ struct StoryObjectives : Objectives
     /// The way is known, and the player wants to be led.
     bool isLed() { return navigator().IsEnabled() && navigator().IsVisible(); }
 
-    Story story;
+    PlainStory story;
     DailyQuestsProvider& quests = services.dailyQuestsProvider();
 };
 

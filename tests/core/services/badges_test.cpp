@@ -3,7 +3,6 @@
 #include "core/services/counters_provider.h"
 #include "flow/event_machine.h"
 #include "flow/startup_notifications_handler.h"
-#include "missions/chain/missions_handler.h"
 #include "platform/game.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/quests/daily_quests_controller.h"
@@ -39,7 +38,7 @@ struct Badges : testing::Test
     Storage<QuestsStorage> questsStorage{game, "bp.quests.storage"};
     DailyQuestsProvider quests{questsStorage};
     DailyQuestsController questsInScene;
-    MissionsHandler missions;
+    PlainStory missions;
 };
 
 } // namespace
