@@ -13,6 +13,7 @@ class InventoryObject;
 class MemesProvider;
 class MiniGameMachine;
 class MissionArrowModule;
+class MissionCharacterController;
 class MissionItemPools;
 class MissionsHandler;
 class MissionsPoints;
@@ -36,6 +37,7 @@ struct MissionContext
     MissionArrowModule& arrow;
     const MissionsPoints& points;
     MissionItemPools& itemPools;
+    MissionCharacterController& characters;
 };
 
 } // namespace game

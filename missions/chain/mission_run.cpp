@@ -1,8 +1,10 @@
 #include "missions/chain/mission_run.h"
 
+#include "core/configuration/config_provider.h"
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
 #include "flow/game_play_handler.h"
+#include "missions/cast/mission_character_controller.h"
 #include "missions/cast/missions_points.h"
 #include "missions/chain/missions_handler.h"
 #include "missions/chain/missions_service_data.h"
@@ -36,6 +38,8 @@ void MissionRun::Start()
     // Lists take only places that are switched on.
     SetObjects(true);
     FillTargets();
+    if (_data.character != MissionCharacterId::None)
+        CallCharacter();
     if (_data.failOnArrest)
         _listeners.Add(_context.gameMachine.arrestedState().OnEnterStateEvent, this, &MissionRun::FailMission);
     if (_data.failOnDeath)
@@ -79,8 +83,19 @@ bool MissionRun::End(State state)
     StopListening();
     SetObjects(false);
     _targets->Release();
+    if (_data.character != MissionCharacterId::None)
+        _context.characters.StopRole(_data.character);
     EndMission();
     return true;
+}
+
+void MissionRun::CallCharacter()
+{
+    _context.characters.ActivateCharacterBot(_data.character, *_data.meetingPointId, _data.id);
+    if (_data.useFastTraveling && ConfigProvider::config()->MissionsConfig->fastTravel)
+        _context.characters.SetCharacterFastTravel(_data.character, *_data.fastTravelingDestinationPointId,
+                                                   _data.fastTravelingSpawnDistance, _data.fastTravelingErrorDistance,
+                                                   _data.zones);
 }
 
 // ---- Places

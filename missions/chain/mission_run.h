@@ -77,6 +77,7 @@ private:
     bool End(State state);
     void SetObjects(bool active);
     void FillTargets();
+    void CallCharacter();
     void UpdateTimer();
     static Routine Closing(std::shared_ptr<MissionRun> mission, float delay);
 

@@ -17,7 +17,8 @@ namespace game
 MissionsHandler::MissionsHandler(GamePlayHandler& root, const MissionsProvider& provider,
                                  const MissionsBindings& bindings)
     : _root(root), _storage(provider.GetStorage()), _data(provider.GetData()), _bindings(bindings),
-      _worker(root, *_data.missionWorker), _itemPools(_data), _actions(*this, _data, _points)
+      _worker(root, *_data.missionWorker), _itemPools(_data),
+      _characters(root, bindings.audioSource, _data, _points, _itemPools), _actions(*this, _data, _points)
 {
 }
 
@@ -42,8 +43,10 @@ void MissionsHandler::Init()
         .arrow = _root.missionArrowModule(),
         .points = _points,
         .itemPools = _itemPools,
+        .characters = _characters,
     });
     _factory.emplace(*_context);
+    _characters.RegisterCharacters();
     _worker.SetStartedCallback([this] { return Beginning(); });
     _worker.SetProcessCallback([this] {
         OnUpdateLoopEvent.Raise();
@@ -54,6 +57,7 @@ void MissionsHandler::Init()
 void MissionsHandler::AddListeners()
 {
     _actions.AddListeners();
+    _listeners.Add(OnUpdateLoopEvent, &_characters, &MissionCharacterController::Update);
     _listeners.Add(_root.paycheckHandler().OnMissionPaidEvent, this, &MissionsHandler::OnMissionPaid);
 }
 

@@ -3,6 +3,7 @@
 #include "core/saving/records.h"
 #include "core/saving/storage.h"
 #include "core/time/worker.h"
+#include "missions/cast/mission_character_controller.h"
 #include "missions/cast/mission_item_pools.h"
 #include "missions/cast/missions_points.h"
 #include "missions/chain/mission_factory.h"
@@ -48,6 +49,7 @@ public:
     MissionPtr GetCurrentMission() const override { return _currentMission; }
     const MissionsServiceData& GetData() const { return _data; }
     const MissionFactory& factory() const { return *_factory; }
+    MissionCharacterController& GetCharacterController() { return _characters; }
     /// Of the talk that was finished last. The next save writes it.
     const std::string& GetLastDialogId() const;
     void SetLastDialogId(const std::string& id);
@@ -81,6 +83,7 @@ private:
     Worker _worker;
     MissionsPoints _points;
     MissionItemPools _itemPools;
+    MissionCharacterController _characters;
     MissionsLifetimeActions _actions;
     std::optional<MissionContext> _context;
     std::optional<MissionFactory> _factory;

@@ -6,11 +6,13 @@ namespace game
 REFLECT_FIELDS(MissionLifeTimeAction, mission, items, type, order)
 REFLECT(MissionsLifetimeActionsData, Asset) { FIELDS(MissionsLifetimeActionsData, actions) }
 
+REFLECT(MissionCharacterData, Asset) { FIELDS(MissionCharacterData, id, npc, actor, voice) }
+
 REFLECT(MissionsServiceData, Asset)
 {
-    FIELDS(MissionsServiceData, missionWorker, dialogueSignTemplate, questionSignTemplate, skullSignTemplate,
-           explosionSignTemplate, killerSignTemplate, checkpointTemplate, headOffset, headEnemyOffset,
-           vehicleBodyOffset)
+    FIELDS(MissionsServiceData, missionWorker, characters, dialogueSignTemplate, questionSignTemplate,
+           skullSignTemplate, explosionSignTemplate, killerSignTemplate, checkpointTemplate, headOffset,
+           headEnemyOffset, vehicleBodyOffset)
     FIELDS(MissionsServiceData, dialogueDistance, dialogueAngle, voiceFadeDuration, voiceVolume, startupMissionDelay,
            readyMissionDelay, missionWithRewardCompleteDelay, parkingDistance, enemiesReleaseSettings,
            vehiclesReleaseSettings)

@@ -3,6 +3,7 @@
 #include "core/time/worker.h"
 #include "missions/chain/mission_data.h"
 #include "platform/effects/particles.h"
+#include "platform/sound/audio.h"
 #include "player/figures/follower.h"
 #include "world/units/releaser.h"
 
@@ -32,6 +33,18 @@ public:
     std::vector<MissionLifeTimeAction> actions;
 };
 
+/// Somebody of the story.
+class MissionCharacterData : public Asset
+{
+    REFLECTED(MissionCharacterData)
+public:
+    MissionCharacterId id = MissionCharacterId::None;
+    /// Who walks, and his double who sits in cars.
+    UnitSettings* npc = nullptr;
+    UnitSettings* actor = nullptr;
+    AudioClip* voice = nullptr;
+};
+
 /// The story: its missions in their order, and what all of them share. Distances are in metres, times in seconds.
 class MissionsServiceData : public Asset
 {
@@ -39,6 +52,7 @@ class MissionsServiceData : public Asset
 public:
     /// How often people, enemies, vehicles and countdowns are looked after.
     WorkerSettings* missionWorker = nullptr;
+    std::vector<MissionCharacterData*> characters;
 
     // Signs over people and vehicles: "!", "?", a skull, a flame, crossed blades.
     Handle<Follower> dialogueSignTemplate;
