@@ -24,7 +24,10 @@
 #include "flow/skin_customization_handler.h"
 #include "flow/third_person_handler.h"
 #include "flow/weapon_saving_handler.h"
+#include "jobs/ambulance/ambulance_settings.h"
 #include "jobs/jobs_module.h"
+#include "jobs/mini_game_machine.h"
+#include "jobs/taxi/taxi_settings.h"
 #include "missions/chain/missions_handler.h"
 #include "missions/missions_module.h"
 #include "player/controls/player_vehicle_seat_control.h"
@@ -280,8 +283,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
         {"DamageHandler",
          [](Root& root) {
              root._damageHandler = std::make_unique<DamageHandler>(root.game(), *root.data->damageManagerData,
-                                                                   *root.data->taxiPassengersSettings,
-                                                                   *root.data->ambulancePatientsSettings);
+                                                                   *root._jobs->taxiManagerData->settings,
+                                                                   *root._jobs->ambulanceManagerData->settings);
          }},
         {"AdvertsGameplayController",
          [](Root& root) {
@@ -420,10 +423,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) { root._victimsHandler->Init(root._spawnManager->Npc, root._spawnManager->Car); }},
         {"WantedHandler",
          [](Root& root) {
-             // There is no police job yet.
              root._wantedHandler->Init({*root._machine, *root._playerHandler, *root._victimsHandler,
                                         *root._paycheckHandler, *root._pathHandler, *root._spawnManager,
-                                        root._container->configProvider(), [] { return false; }});
+                                        root._container->configProvider(),
+                                        [&root] { return root._jobs->miniGameMachine().hunterState().IsOrder(); }});
          }},
         {"VictimBonusHandler", [](Root& root) { root._victimBonusHandler->Init(*root._victimsHandler); }},
         {"RidersHandler",
@@ -575,7 +578,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"StartupNotificationsHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
-             root._startupNotificationsHandler.Init(services.bpProvider(), services.dailyQuestsProvider(),
+             root._startupNotificationsHandler.Init(services.battlePassProvider(), services.dailyQuestsProvider(),
                                                     root._progression->dailyQuestsController(),
                                                     services.eventMachine());
          }},

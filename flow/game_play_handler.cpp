@@ -28,6 +28,7 @@
 #include "flow/weapon_saving_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_clients.h"
+#include "jobs/mini_game_machine.h"
 #include "missions/missions_module.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
@@ -116,6 +117,7 @@ Routine GamePlayHandler::StartSequence()
 
     _machine->Start();
     _playerMachine->Start();
+    _jobs->miniGameMachine().Start();
     saveMachine().LoadAll();
     saveMachine().UpdateAll();
     FillUpdateLists();
@@ -266,12 +268,12 @@ std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 
 REFLECT(GameManagerData, Asset)
 {
-    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, taxiPassengersSettings,
-           ambulancePatientsSettings, fpsSfxManagerData, playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData,
-           autoCullingData, npcOptimizationManagerData, dayNightCycleManagerData, ambienceManagerData,
-           paycheckManagerData, introStoryData, outroStoryData, saveSettings, worldSettings, miniMapManagerData,
-           garageManagerData, playerDetectorManagerData, skinCustomizationManagerData, aiObjectPoolManagerData,
-           manualSpawnerManagerData, victimBonusManagerData, zombieHandlerData, appsSettings)
+    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
+           playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData, autoCullingData, npcOptimizationManagerData,
+           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
+           saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
+           skinCustomizationManagerData, aiObjectPoolManagerData, manualSpawnerManagerData, victimBonusManagerData,
+           zombieHandlerData, appsSettings)
 }
 
 REFLECT(GamePlayHandler, Component)

@@ -488,7 +488,9 @@ void PlayerHandler::OnExitRequest(VehicleExitReason reason)
 {
     if (!_currentVehicle || !_currentVehicle->CanExit())
         return;
-    _leftVehicle = _currentVehicle->GetVehicleGo();
+    // Who gets a better vehicle in the same place is not hurt by the speed of the old one.
+    if (reason != VehicleExitReason::MiniGameVehicleReplace)
+        _leftVehicle = _currentVehicle->GetVehicleGo();
     const Handle<Body> body = _currentVehicle->GetVehicle()->GetRigidBody();
     _exitVelocity = body ? body->velocity() : Vector3::Zero;
     ExitVehicle(reason, true);

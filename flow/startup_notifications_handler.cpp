@@ -11,7 +11,7 @@ namespace game
 void StartupNotificationsHandler::Init(BpProvider& bpProvider, DailyQuestsProvider& dailyQuestsProvider,
                                        DailyQuestsController& dailyQuestsController, EventMachine& eventMachine)
 {
-    _battlePass = &bpProvider.dataProvider();
+    _battlePass = &bpProvider.GetDataProvider();
     _dailyQuestsProvider = &dailyQuestsProvider;
     _dailyQuestsController = &dailyQuestsController;
     _eventMachine = &eventMachine;
@@ -49,7 +49,7 @@ bool StartupNotificationsHandler::TrySendQuestsNotifications()
         _eventMachine->FireQuestsCreatedNotification();
         return true;
     }
-    const QuestBundle* const bundle = _dailyQuestsProvider->bundle.get();
+    const QuestBundle* const bundle = _dailyQuestsProvider->GetBundle();
     if (!bundle || bundle->GetTrackersWithReadyRewards().empty())
         return false;
     _eventMachine->FireQuestsRewardsNotification();

@@ -2,6 +2,7 @@
 
 #include "flow/hud_canvas.h"
 #include "flow/machines/player_machine.h"
+#include "flow/pausable.h"
 #include "ui/overlays/cash_effects_screen.h"
 #include "ui/overlays/effects_screen.h"
 #include "ui/overlays/fade_screen.h"
@@ -40,15 +41,6 @@ struct UIGameBindings
     Handle<PropertyOverviewScreen> propertyOverviewScreen;
     Handle<ReceiveItemScreen> receiveItemScreen;
     Handle<RespawnScreen> respawnScreen;
-};
-
-/// A screen that stands still while the player is paused.
-class IPausable
-{
-public:
-    virtual ~IPausable() = default;
-    virtual void Pause() = 0;
-    virtual void Resume() = 0;
 };
 
 /// Shows the canvases of the gameplay scene that belong to what the player is doing.

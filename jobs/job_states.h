@@ -1,52 +1,9 @@
 #pragma once
 
-#include "flow/machines/base_state.h"
-#include "jobs/orders/orders.h"
+// The states of MiniGameMachine, for who follows several of them.
 
-namespace game
-{
-
-/// The taxi job, as the rest of the game follows it.
-class TaxiState : public BaseState
-{
-public:
-    using BaseState::BaseState;
-
-    /// A passenger is aboard; the job says so.
-    bool isDelivering = false;
-
-    Event<const Order&> OnCompleteOrderEvent;
-    Event<const Order&> OnCancelOrderEvent;
-};
-
-/// The ambulance job. Each call waits for the player to take it.
-class AmbulanceState : public BaseState
-{
-public:
-    using BaseState::BaseState;
-
-    // On the way to the patient, and with him; the job says so.
-    bool isPicking = false;
-    bool isDelivering = false;
-
-    Event<const AmbulanceOrder&> OnEnterWaitingAcceptanceEvent;
-    /// Whether he refused.
-    Event<bool> OnExitWaitingAcceptanceEvent;
-    Event<const AmbulanceOrder&> OnCompleteOrderEvent;
-    Event<const AmbulanceOrder&> OnCancelOrderEvent;
-};
-
-/// The police job. Each call waits for the player to decide.
-class HunterState : public BaseState
-{
-public:
-    using BaseState::BaseState;
-
-    Event<const HunterOrder&> OnEnterWaitingDecisionEvent;
-    /// Whether he refused.
-    Event<bool> OnExitWaitingDecisionEvent;
-    Event<const HunterOrder&> OnCompleteOrderEvent;
-    Event<const HunterOrder&> OnCancelOrderEvent;
-};
-
-} // namespace game
+#include "jobs/ambulance/ambulance_state.h"
+#include "jobs/collector/collector_state.h"
+#include "jobs/kitchen/kitchen_state.h"
+#include "jobs/police/hunter_state.h"
+#include "jobs/taxi/taxi_state.h"

@@ -2,8 +2,12 @@
 
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
+#include "jobs/ambulance/ambulance_settings.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/mini_game_handler.h"
+#include "jobs/orders/orders_screen.h"
+#include "jobs/police/hunter_settings.h"
+#include "jobs/taxi/taxi_settings.h"
 
 namespace game
 {
@@ -15,10 +19,27 @@ void JobsModule::Create(GamePlayHandler& root)
 {
     const ProviderContainer& services = root.providerContainer();
     _masteringHandler = std::make_unique<MasteringHandler>(services.playerProvider());
-    _miniGameHandler = std::make_unique<MiniGameHandler>(*services.data().miniGameServiceData, *_masteringHandler);
-    _miniGameMachine = std::make_unique<MiniGameMachine>(root.game().clock());
+    _miniGameHandler = std::make_unique<MiniGameHandler>(services.miniGameProvider(), *_masteringHandler);
+    _miniGameMachine = std::make_unique<MiniGameMachine>(
+        *this, root.playerMachine(), [&player = root.playerHandler()] { return player.GetCurrentVehicle(); },
+        *taxiManagerData->settings, *ambulanceManagerData->settings, *prisonersManagerData->settings);
+    Listen("MiniGameMachine", *_miniGameMachine);
+    Listen("MiniGameHandler", *_miniGameHandler);
+    Listen(Screens, *ordersScreen);
 }
 
-REFLECT(JobsModule, GamePlayModule) {}
+void JobsModule::Init(GamePlayHandler& root)
+{
+    const ProviderContainer& services = root.providerContainer();
+    ordersScreen->Init(*_miniGameMachine, services.eventMachine());
+    _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), services.eventMachine(),
+                            services.inventoryMachine(), root.paycheckHandler(), root.staticSpawners(),
+                            root.manualSpawnerController(), root.spawnManager(), services.timeScaleProvider()});
+}
+
+REFLECT(JobsModule, GamePlayModule)
+{
+    FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen)
+}
 
 } // namespace game

@@ -7,9 +7,13 @@
 namespace game
 {
 
+class AmbulancePatientsManagerData;
 class MasteringHandler;
 class MiniGameHandler;
 class MiniGameMachine;
+class OrdersScreen;
+class PrisonersManagerData;
+class TaxiPassengersManagerData;
 
 /// The jobs of a gameplay scene.
 class JobsModule : public GamePlayModule
@@ -19,7 +23,13 @@ public:
     JobsModule();
     ~JobsModule() override;
 
+    TaxiPassengersManagerData* taxiManagerData = nullptr;
+    AmbulancePatientsManagerData* ambulanceManagerData = nullptr;
+    PrisonersManagerData* prisonersManagerData = nullptr;
+    Handle<OrdersScreen> ordersScreen;
+
     void Create(GamePlayHandler& root) override;
+    void Init(GamePlayHandler& root) override;
 
     MasteringHandler& masteringHandler() const { return *_masteringHandler; }
     MiniGameHandler& miniGameHandler() const { return *_miniGameHandler; }

@@ -1,10 +1,81 @@
 #include "jobs/mini_game_clients.h"
 
+#include "platform/game.h"
+#include "world/units/human_actor_unit.h"
+#include "world/units/human_bot_unit.h"
+
+#include <array>
+
 namespace game
 {
+namespace
+{
+
+// As the controllers of people number them.
+constexpr int SimpleIdleAnimation = 1;
+constexpr std::array EmoteDanceAnimations{11, 12, 13, 14};
+constexpr std::array EmoteAngryAnimations{15, 16};
+
+} // namespace
+
+MiniGameClient::MiniGameClient(HumanBotUnit& unit)
+    : _unit(unit), _death(unit.brain()->OnDied.Subscribe([this] { OnDead(); }))
+{
+    unit.LockRelease();
+}
+
+MiniGameClient::~MiniGameClient() { _unit.UnlockRelease(); }
+
+void MiniGameClient::OnDead()
+{
+    HideOnMap();
+    OnDeadEvent.Raise();
+}
+
+void MiniGameClient::AddMarker()
+{
+    Object& person = _unit.brain()->object();
+    if (!person.Has<MiniGameClientMarker>())
+        person.Add<MiniGameClientMarker>();
+}
+
+void MiniGameClient::RemoveMarker()
+{
+    Object& person = _unit.brain()->object();
+    if (const Handle<MiniGameClientMarker> marker = person.Find<MiniGameClientMarker>())
+        person.game().world().Destroy(*marker);
+}
+
+void MiniGameClient::SetSimpleIdle() { _unit.OverrideIdleAnimation(SimpleIdleAnimation); }
+
+void MiniGameClient::PlaySuccessEmotion()
+{
+    _unit.PlayEmoteAnimation(EmoteDanceAnimations);
+    _unit.PlayPositiveReactionSound();
+}
+
+void MiniGameClient::PlayFailEmotion()
+{
+    _unit.PlayEmoteAnimation(EmoteAngryAnimations);
+    _unit.PlayNegativeReactionSound();
+}
+
+void MiniGameClient::ShowOnMap() { _unit.ShowOnMap(); }
+void MiniGameClient::HideOnMap() { _unit.HideOnMap(); }
+bool MiniGameClient::IsDead() const { return _unit.IsDead(); }
+Vector3 MiniGameClient::GetPosition() const { return IsBoarded() && _actor ? _actor->position() : _unit.position(); }
+bool MiniGameClient::CanMove() const { return _unit.CanMove(); }
+bool MiniGameClient::IsActive() const { return _unit.IsActive(); }
+float MiniGameClient::GetLifeTime() const { return _unit.lifetime(); }
+int MiniGameClient::GetUnitID() const { return _unit.id(); }
+IUnit* MiniGameClient::GetUnit() const { return &_unit; }
+
+void MiniGameClient::OnEnterVehicle(const Handle<RigUniversal>& seatRig)
+{
+    HideOnMap();
+    OnEnterCarEvent.Raise(seatRig);
+}
 
 REFLECT(MiniGameClientMarker, Component) {}
-REFLECT(TaxiPassengersSettings, Asset) { FIELDS(TaxiPassengersSettings, isImmortalPassengers) }
-REFLECT(AmbulancePatientsSettings, Asset) { FIELDS(AmbulancePatientsSettings, isImmortalPatients) }
 
 } // namespace game

@@ -2,8 +2,14 @@
 
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
+#include "jobs/jobs_module.h"
+#include "missions/missions_module.h"
+#include "player/view/player_walking_camera.h"
+#include "progression/battlepass/bp_handler.h"
+#include "progression/battlepass/bp_provider.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/quests/daily_quests_controller.h"
+#include "progression/quests/daily_quests_provider.h"
 
 namespace game
 {
@@ -13,15 +19,57 @@ ProgressionModule::~ProgressionModule() = default;
 
 void ProgressionModule::Create(GamePlayHandler& root)
 {
-    _giftsController = std::make_unique<GiftsController>(root.game(), root.providerContainer().giftsProvider());
-    _dailyQuestsController = std::make_unique<DailyQuestsController>();
+    const ProviderContainer& services = root.providerContainer();
+    _giftsController = std::make_unique<GiftsController>(root.game(), services.giftsProvider());
+    _dailyQuestsController = std::make_unique<DailyQuestsController>(services.dailyQuestsProvider());
+    _bpHandler = std::make_unique<BpHandler>(services.battlePassProvider());
+    Listen("BpHandler", *_bpHandler);
 }
 
 void ProgressionModule::Init(GamePlayHandler& root)
 {
     const ProviderContainer& services = root.providerContainer();
     _giftsController->Init(services.saveMachine(), services.eventMachine(), services.advertsProvider());
+    _bpHandler->Init(root.playerMachine());
+    _dailyQuestsController->Init(
+        {.gamePlayHandler = root,
+         .gameMachine = root.machine(),
+         .playerMachine = root.playerMachine(),
+         .miniGameMachine = root.jobs().miniGameMachine(),
+         .inventoryMachine = services.inventoryMachine(),
+         .eventMachine = services.eventMachine(),
+         .playerVehicleStuntsObserver = root.playerVehicleStuntsObserver(),
+         .playerHandler = root.playerHandler(),
+         .victimsHandler = root.victimsHandler(),
+         .missionsHandler = root.missions().missionsHandler(),
+         .memesProvider = services.memesProvider(),
+         .paycheckHandler = root.paycheckHandler(),
+         .giftsController = *_giftsController,
+         .physicsHandler = root.physicsHandler(),
+         .advertsProvider = services.advertsProvider(),
+         .itemManager = *SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game())->itemManager,
+         .navigator = root.miniMapModule().navigator(),
+         .eventActionHandler = root.eventActionHandler(),
+         .dailyQuestsProvider = services.dailyQuestsProvider(),
+         .dailyQuestsController = *_dailyQuestsController});
 }
+
+void ProgressionModule::WhenReady(GamePlayHandler& root)
+{
+    BpProvider& battlePass = root.providerContainer().battlePassProvider();
+    StartRoutine(StartingQuests(battlePass));
+    battlePass.AutoShow(BpProvider::GameAutoShowPlacement);
+}
+
+Routine ProgressionModule::StartingQuests(const BpProvider& battlePass)
+{
+    // The battle pass may show itself in this frame.
+    co_await NextFrame();
+    co_await Until([&battlePass] { return !battlePass.HasScreen(); });
+    co_await _dailyQuestsController->Starting();
+}
+
+void ProgressionModule::Ending() { _dailyQuestsController->Dispose(); }
 
 REFLECT(ProgressionModule, GamePlayModule) {}
 

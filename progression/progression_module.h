@@ -7,6 +7,8 @@
 namespace game
 {
 
+class BpHandler;
+class BpProvider;
 class DailyQuestsController;
 class GiftsController;
 
@@ -20,13 +22,18 @@ public:
 
     void Create(GamePlayHandler& root) override;
     void Init(GamePlayHandler& root) override;
+    void WhenReady(GamePlayHandler& root) override;
+    void Ending() override;
 
     DailyQuestsController& dailyQuestsController() const { return *_dailyQuestsController; }
     GiftsController& giftsController() const { return *_giftsController; }
 
 private:
+    Routine StartingQuests(const BpProvider& battlePass);
+
     std::unique_ptr<GiftsController> _giftsController;
     std::unique_ptr<DailyQuestsController> _dailyQuestsController;
+    std::unique_ptr<BpHandler> _bpHandler;
 };
 
 } // namespace game

@@ -70,6 +70,21 @@ MiniGameRemoteConfig Default(const LevelingData& leveling, const MiniGameService
     return {job, job, job, job, miniGames.adRewardMultiplier};
 }
 
+/// A job whose tables were left out keeps its own: without them no order would pay.
+MiniGameRemoteConfig WithTables(MiniGameRemoteConfig remote, const MiniGameRemoteConfig& own)
+{
+    for (MiniGameRemoteData MiniGameRemoteConfig::* const job :
+         {&MiniGameRemoteConfig::taxi, &MiniGameRemoteConfig::police, &MiniGameRemoteConfig::ambulance,
+          &MiniGameRemoteConfig::kitchen})
+    {
+        if ((remote.*job).levels.empty())
+            (remote.*job).levels = (own.*job).levels;
+        if ((remote.*job).starsToXp.empty())
+            (remote.*job).starsToXp = (own.*job).starsToXp;
+    }
+    return remote;
+}
+
 SpawnConfig Default(const PedestriansSettings& pedestrians, const RidersSettings& riders)
 {
     return {.vehicles = {.totalSpawnLimit = riders.totalCount,
@@ -277,7 +292,9 @@ void ConfigProvider::SetConfigFromDict(const RemoteValues& values)
         read("premium_config", config.PremiumConfig);
         read("battle_pass_config", config.BattlePassConfig);
         read("quests_config", config.QuestsConfig);
+        const Config::Record<MiniGameRemoteConfig> own = config.MiniGameConfig;
         read("minigame_config", config.MiniGameConfig);
+        config.MiniGameConfig = Share(WithTables(*config.MiniGameConfig, *own));
         read("premium_vehicles_on", config.RentVehiclesPremiumActive);
         read("premium_vehicles_tries", config.RentVehiclesPremiumTries);
         read("premium_weapons_on", config.RentWeaponsPremiumActive);

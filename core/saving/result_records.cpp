@@ -7,9 +7,9 @@ namespace game
 namespace
 {
 
-OrderCompleteData Create(Game& game, MiniGameType type, const Order& order)
+OrderCompleteData Create(Game& game, MiniGameType type, const JobOrder& order)
 {
-    OrderCompleteData data = OrderCompleteData::CreateFromBonus(game, order.OrderBonus);
+    OrderCompleteData data = OrderCompleteData::CreateFromBonus(game, order.OrderBonus ? &*order.OrderBonus : nullptr);
     data.MiniGameType = type;
     data.Price = order.Price;
     data.Bonus = order.Bonus;
@@ -42,12 +42,12 @@ OrderCompleteData OrderCompleteData::CreateFromOrder(Game& game, const KitchenOr
 
 OrderCompleteData OrderCompleteData::CreateFromOrder(Game& game, const HunterOrder& order)
 {
-    return Create(game, MiniGameType::Hunter, order.Order);
+    return Create(game, MiniGameType::Hunter, *order.Order);
 }
 
 OrderCompleteData OrderCompleteData::CreateFromOrder(Game& game, const AmbulanceOrder& order)
 {
-    return Create(game, MiniGameType::Ambulance, order.DeliveringOrder);
+    return Create(game, MiniGameType::Ambulance, *order.DeliveringOrder);
 }
 
 } // namespace game

@@ -9,11 +9,11 @@
 namespace game
 {
 
-class OrderBonus;
 struct AmbulanceOrder;
 struct HunterOrder;
 struct KitchenOrder;
 struct Order;
+struct OrderBonus;
 
 ENUMERATION(MiniGameType, None = -1, Kitchen, Taxi, Ambulance, Hunter, Any, Collector)
 

@@ -19,9 +19,9 @@ void CounterObserverService::OnBundleCreated(bool isNew)
         _countersProvider.IncrementCounter(CountersHandler::DailyQuestsCounter, 1);
 }
 
-void CounterObserverService::OnItemComplete(const IQuestTracker& tracker)
+void CounterObserverService::OnItemComplete(const QuestTrackerPtr& tracker)
 {
-    if (!tracker.IsRewardReceived())
+    if (!tracker->IsRewardReceived())
         _countersProvider.IncrementCounter(CountersHandler::DailyQuestsCounter, 1);
 }
 

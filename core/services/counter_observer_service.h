@@ -3,12 +3,15 @@
 #include "core/names.h"
 #include "platform/base/events.h"
 
+#include <memory>
+
 namespace game
 {
 
 class CountersProvider;
 class DailyQuestsProvider;
 class IQuestTracker;
+using QuestTrackerPtr = std::shared_ptr<IQuestTracker>;
 
 /// Raises the badge of the daily quests when there are new ones and when one is done.
 class CounterObserverService
@@ -23,7 +26,7 @@ public:
 
 private:
     void OnBundleCreated(bool isNew);
-    void OnItemComplete(const IQuestTracker& tracker);
+    void OnItemComplete(const QuestTrackerPtr& tracker);
 
     CountersProvider& _countersProvider;
     DailyQuestsProvider& _dailyQuestsProvider;

@@ -38,6 +38,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "jobs/collector/collector_manager_data.h"
 #include "jobs/orders/leveling_data.h"
+#include "jobs/orders/mini_game_provider.h"
 #include "jobs/orders/mini_game_service_data.h"
 #include "missions/chain/missions_provider.h"
 #include "platform/game.h"
@@ -96,8 +97,13 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                        _saveMachine->playerStorage(), _saveMachine->skinStorage(),
                                                        _saveMachine->inventoryStorage());
     _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
-    _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *data.giftsServiceData, *_eventMachine);
-    _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(_saveMachine->questsStorage());
+    _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *_playerProvider, *data.giftsServiceData,
+                                                     *_eventMachine);
+    _missionsProvider = std::make_unique<MissionsProvider>(_saveMachine->missionsStorage(), *data.missionsServiceData);
+    _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
+    _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(
+        game, _saveMachine->questsStorage(), *data.dailyQuestsServiceData, *_giftsProvider, *_memesProvider,
+        *_missionsProvider, *_sessionTimerProvider, *_inventoryMachine, *_registrationProvider);
     _countersProvider = std::make_unique<CountersProvider>(_saveMachine->countersStorage());
     _breakPauseProvider = std::make_unique<BreakPauseProvider>(game, *data.breakPauseServiceData);
     _advertsProvider =
@@ -143,16 +149,27 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _gameConfigProvider = std::make_unique<GameConfigProvider>(*_segmentationProvider);
     _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
-    _bpProvider = std::make_unique<BpProvider>();
-    _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
-    _missionsProvider = std::make_unique<MissionsProvider>(_saveMachine->missionsStorage(), *data.missionsServiceData);
+    _battlePassProvider = std::make_unique<BpProvider>(BpServices{.game = game,
+                                                                  .saveMachine = *_saveMachine,
+                                                                  .eventMachine = *_eventMachine,
+                                                                  .inventoryMachine = *_inventoryMachine,
+                                                                  .giftsProvider = *_giftsProvider,
+                                                                  .dailyQuestsProvider = *_dailyQuestsProvider,
+                                                                  .registrationProvider = *_registrationProvider,
+                                                                  .sessionTimerProvider = *_sessionTimerProvider,
+                                                                  .countersProvider = *_countersProvider,
+                                                                  .advertsProvider = *_advertsProvider},
+                                                       *data.battlePassServiceData);
+    _miniGameProvider = std::make_unique<MiniGameProvider>(*data.miniGameServiceData);
 
     _firebaseModule->Initialize();
     _gameServicesProvider->Initialize();
     _settingsProvider->Initialize(*_timeScaleProvider, *_eventMachine);
     _advertsProvider->Initialize(*_adMediationProvider, *_timeScaleProvider, *_registrationProvider, *_inventoryMachine,
-                                 *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider, *_bpProvider,
-                                 *_discountOfferProvider, *_gameConfigProvider, *_segmentationProvider);
+                                 *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider,
+                                 *_battlePassProvider, *_discountOfferProvider, *_gameConfigProvider,
+                                 *_segmentationProvider);
+    _miniGameProvider->Initialize(*_saveMachine, *_playerProvider, *_advertsProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
     _playerProvider->Initialize();
 
@@ -203,6 +220,7 @@ void ProviderContainer::ShowStartFailure()
 void ProviderContainer::OnConfigLoaded()
 {
     _analyticsProvider->LogConfigLoad();
+    _battlePassProvider->Initialize();
     _discountOfferProvider->Initialize();
     _advertsProvider->UpdateConfigDependencies();
 }
@@ -222,10 +240,14 @@ void ProviderContainer::WhenDestroyed()
     removeListeners(_advertsProvider);
     removeListeners(_counterObserverService);
     removeListeners(_segmentationProvider);
+    if (_dailyQuestsProvider)
+        _dailyQuestsProvider->Dispose();
     if (_consentProvider)
         _consentProvider->Dispose();
     if (_inventoryMachine)
         _inventoryMachine->Dispose();
+    if (_battlePassProvider)
+        _battlePassProvider->Dispose();
 }
 
 REFLECT(ServiceContainerData, Asset)
@@ -235,7 +257,8 @@ REFLECT(ServiceContainerData, Asset)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
-    FIELDS(ServiceContainerData, consentData, mediaServiceData, shopData, discountOfferServiceData, missionsServiceData)
+    FIELDS(ServiceContainerData, consentData, mediaServiceData, shopData, discountOfferServiceData,
+           dailyQuestsServiceData, battlePassServiceData, missionsServiceData)
 }
 
 REFLECT(ProviderContainer, Component) {}

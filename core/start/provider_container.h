@@ -18,6 +18,7 @@ class AdvertsProvider;
 class AdvertsServiceData;
 class AnalyticsProvider;
 class BpProvider;
+class BpServiceData;
 class BreakPauseProvider;
 class BreakPauseServiceData;
 class CollectorManagerData;
@@ -26,6 +27,7 @@ class ConsentProvider;
 class CounterObserverService;
 class CountersProvider;
 class DailyQuestsProvider;
+class DailyQuestsServiceData;
 class DiscountOfferProvider;
 class DiscountOfferServiceData;
 class EventActionProvider;
@@ -49,6 +51,7 @@ class MediaProvider;
 class MediaServiceData;
 class MemesProvider;
 class MemoryObserverProvider;
+class MiniGameProvider;
 class MiniGameServiceData;
 class MissionsProvider;
 class MissionsServiceData;
@@ -105,6 +108,8 @@ public:
     HamsterServiceData* hamsterServiceData = nullptr;
     PlayerServiceData* playerServiceData = nullptr;
     GiftsServiceData* giftsServiceData = nullptr;
+    DailyQuestsServiceData* dailyQuestsServiceData = nullptr;
+    BpServiceData* battlePassServiceData = nullptr;
     PedestriansManagerData* pedestriansManagerData = nullptr;
     RidersManagerData* ridersManagerData = nullptr;
     EventActionServiceData* eventActionServiceData = nullptr;
@@ -161,6 +166,8 @@ public:
     PlayerProvider& playerProvider() const { return Get(_playerProvider); }
     EventMachine& eventMachine() const { return Get(_eventMachine); }
     GiftsProvider& giftsProvider() const { return Get(_giftsProvider); }
+    MissionsProvider& missionsProvider() const { return Get(_missionsProvider); }
+    MemesProvider& memesProvider() const { return Get(_memesProvider); }
     DailyQuestsProvider& dailyQuestsProvider() const { return Get(_dailyQuestsProvider); }
     CountersProvider& countersProvider() const { return Get(_countersProvider); }
     BreakPauseProvider& breakPauseProvider() const { return Get(_breakPauseProvider); }
@@ -188,9 +195,8 @@ public:
     SegmentationProvider& segmentationProvider() const { return Get(_segmentationProvider); }
     GameConfigProvider& gameConfigProvider() const { return Get(_gameConfigProvider); }
     AnalyticsProvider& analyticsProvider() const { return Get(_analyticsProvider); }
-    BpProvider& bpProvider() const { return Get(_bpProvider); }
-    MemesProvider& memesProvider() const { return Get(_memesProvider); }
-    MissionsProvider& missionsProvider() const { return Get(_missionsProvider); }
+    BpProvider& battlePassProvider() const { return Get(_battlePassProvider); }
+    MiniGameProvider& miniGameProvider() const { return Get(_miniGameProvider); }
 
 private:
     template <class T>
@@ -218,6 +224,8 @@ private:
     std::unique_ptr<PlayerProvider> _playerProvider;
     std::unique_ptr<EventMachine> _eventMachine;
     std::unique_ptr<GiftsProvider> _giftsProvider;
+    std::unique_ptr<MissionsProvider> _missionsProvider;
+    std::unique_ptr<MemesProvider> _memesProvider;
     std::unique_ptr<DailyQuestsProvider> _dailyQuestsProvider;
     std::unique_ptr<CountersProvider> _countersProvider;
     std::unique_ptr<BreakPauseProvider> _breakPauseProvider;
@@ -246,9 +254,8 @@ private:
     std::unique_ptr<GameConfigProvider> _gameConfigProvider;
     std::unique_ptr<AnalyticsProvider> _analyticsProvider;
     std::unique_ptr<CounterObserverService> _counterObserverService;
-    std::unique_ptr<BpProvider> _bpProvider;
-    std::unique_ptr<MemesProvider> _memesProvider;
-    std::unique_ptr<MissionsProvider> _missionsProvider;
+    std::unique_ptr<BpProvider> _battlePassProvider;
+    std::unique_ptr<MiniGameProvider> _miniGameProvider;
 };
 
 } // namespace game

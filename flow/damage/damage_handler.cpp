@@ -7,8 +7,10 @@
 #include "flow/damage/damage_manager_data.h"
 #include "flow/damage/physics_handler.h"
 #include "flow/player_handler.h"
+#include "jobs/ambulance/ambulance_settings.h"
 #include "jobs/mini_game_clients.h"
 #include "jobs/mini_game_machine.h"
+#include "jobs/taxi/taxi_settings.h"
 #include "platform/effects/floatingnumber.h"
 #include "platform/game.h"
 #include "platform/physics/physics.h"
@@ -168,9 +170,11 @@ void DamageHandler::TryDamageByPhysics(const Contact& contact, Object& target)
     if (force < 0.001f)
         return;
     const Object& person = npc->object();
+    // Who is spared does not even take fright.
+    if (!TryCanCollision(contact, person))
+        return;
     const float ratio = force / FullDamageForce;
-    const bool isHurt =
-        ratio >= _data.minimumDamagePercent && !person.Has<Immortal>() && TryCanCollision(contact, person);
+    const bool isHurt = ratio >= _data.minimumDamagePercent && !person.Has<Immortal>();
     const int amount = isHurt ? ToInt(ratio * FatalDamage) : 0;
     if (!person.Has<PhysicalDamageImmunity>())
     {

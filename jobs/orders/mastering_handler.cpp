@@ -59,6 +59,33 @@ LevelModel MasteringHandler::GetLevel(LevelType type) const
     return model;
 }
 
+std::optional<LevelModel> MasteringHandler::GetLevel(MiniGameType type) const
+{
+    const std::optional<LevelType> level = GetLevelType(type);
+    return level ? std::optional(GetLevel(*level)) : std::nullopt;
+}
+
+int MasteringHandler::GetXpByStars(MiniGameType type, int stars)
+{
+    const MiniGameRemoteData* const config = GetConfig(type);
+    return config && stars >= 0 && stars < int(config->starsToXp.size()) ? config->starsToXp[std::size_t(stars)] : 0;
+}
+
+int MasteringHandler::GetTotalXp(MiniGameType type)
+{
+    const MiniGameRemoteData* const config = GetConfig(type);
+    int sum = 0;
+    for (std::size_t i = 0; config && i + 1 < config->levels.size(); ++i)
+        sum += config->levels[i].xp;
+    return sum;
+}
+
+void MasteringHandler::IncrementXp(MiniGameType type, int xp)
+{
+    if (const std::optional<LevelType> level = GetLevelType(type))
+        IncrementXp(*level, xp);
+}
+
 void MasteringHandler::IncrementXp(LevelType type, int xp)
 {
     const std::vector<LevelDescription>& levels = GetConfig(type)->levels;

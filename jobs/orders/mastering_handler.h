@@ -41,9 +41,16 @@ public:
     static const MiniGameRemoteData* GetConfig(LevelType type);
 
     LevelModel GetLevel(LevelType type) const;
+    /// None for what has no levels.
+    std::optional<LevelModel> GetLevel(MiniGameType type) const;
     PlayerStats& GetStats(LevelType type) const;
     /// What is too much for the top level is lost.
     void IncrementXp(LevelType type, int xp);
+    void IncrementXp(MiniGameType type, int xp);
+    /// For an order that was finished with so many stars.
+    static int GetXpByStars(MiniGameType type, int stars);
+    /// With which the top level is reached, counted from the first one on.
+    static int GetTotalXp(MiniGameType type);
 
     /// Told of every change.
     EventView<const LevelModel&>& OnLevelUpdated(LevelType type) { return _onLevelUpdated[std::size_t(type)]; }

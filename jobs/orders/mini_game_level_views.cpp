@@ -6,8 +6,8 @@ namespace game
 REFLECT(MiniGameLevelItemView, Component) { FIELDS(MiniGameLevelItemView, rect, levelText, scoreText, scoreTextGo) }
 REFLECT(MiniGameLevelRewardItemView, Component)
 {
-    FIELDS(MiniGameLevelRewardItemView, multiplierText, backgroundImage, rewardImage, rewardImageGo,
-           rewardLockerImageGo)
+    FIELDS(MiniGameLevelRewardItemView, multiplierText, backgroundImage, rewardImage, rewardImageGo, rewardImageEffect,
+           rewardLockerImageGo, unlockRunnable)
 }
 
 } // namespace game

@@ -2,6 +2,8 @@
 
 #include "core/names.h"
 #include "platform/interface/ui.h"
+#include "platform/interface/ui_effects.h"
+#include "ui/tween/abstract_runnable.h"
 
 namespace game
 {
@@ -26,7 +28,11 @@ public:
     Handle<Image> backgroundImage;
     Handle<Image> rewardImage;
     Handle<Object> rewardImageGo;
+    /// On the picture, while the level is not reached.
+    Handle<Greying> rewardImageEffect;
     Handle<Object> rewardLockerImageGo;
+    /// When the level is reached before his eyes.
+    Handle<AbstractRunnable> unlockRunnable;
 
     /// With which the level is reached, counted from the first one on.
     int GetXp() const { return _xp; }
@@ -36,6 +42,7 @@ public:
     {
         _isLocked = locked;
         rewardLockerImageGo->SetActive(locked);
+        rewardImageEffect->SetEnabled(locked);
     }
     void SetBackgroundColor(Color color) { backgroundImage->SetColor(color); }
 

@@ -16,6 +16,9 @@ namespace game
 
 class MiniGameLevelItemView;
 class MiniGameLevelRewardItemView;
+class MiniGameOrderRewardItemView;
+class MiniGameRewardsScreenView;
+class UnitSettings;
 
 /// For reaching a level of a job.
 struct MiniGameLevelReward
@@ -24,6 +27,9 @@ struct MiniGameLevelReward
     /// From 1 on.
     int level = 0;
     Sprite* icon = nullptr;
+    /// From that level on the job's vehicle is another one; null for a reward without vehicle.
+    UnitSettings* originalSettings = nullptr;
+    UnitSettings* overrideSettings = nullptr;
 };
 
 /// One job.
@@ -45,6 +51,10 @@ public:
     MiniGameData* ambulanceData = nullptr;
     MiniGameData* kitchenData = nullptr;
     MiniGameData* policeData = nullptr;
+    Handle<MiniGameRewardsScreenView> screenTemplate;
+    Handle<MiniGameOrderRewardItemView> orderRewardItemTemplate;
+    /// Between two of them.
+    Handle<Object> orderPlusSignTemplate;
     Handle<MiniGameLevelItemView> levelItemTemplate;
     Handle<MiniGameLevelRewardItemView> levelRewardItemTemplate;
     Color levelRewardLockedColor;

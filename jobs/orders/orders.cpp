@@ -1,16 +1,36 @@
 #include "jobs/orders/orders.h"
 
+#include "core/helpers/color_value.h"
 #include "core/texts/ln.h"
+#include "jobs/orders/order_rules.h"
 #include "platform/game.h"
+#include "world/units/unit_settings.h"
 
 namespace game
 {
+
+const std::string& IDifficulty::GetTitle(Game& game) const { return Ln::Get(game, GetId()); }
+
+Color OrderDifficulty::GetColor() const { return color ? color->value : Color(); }
 
 std::string OrderBonus::GetTitle(Game& game) const
 {
     return titles.empty() ? std::string() : Ln::Get(game, titles[std::size_t(game.random().Index(int(titles.size())))]);
 }
 
-REFLECT(OrderBonus, Asset) { FIELDS(OrderBonus, titles, remainingTimePercent, multiplier, stars) }
+void JobOrder::SetBonus(const game::OrderBonus& bonus)
+{
+    OrderBonus = bonus;
+    Bonus = OrderRules::RoundUp(double(bonus.multiplier) * Price);
+}
+
+REFLECT_FIELDS(OrderDifficulty, titles, weight, distancePerSecond, distancePerDollar, color)
+REFLECT_FIELDS(OrderDistance, weight, minDistance, maxDistance)
+REFLECT_FIELDS(OrderBonus, titles, remainingTimePercent, multiplier, stars)
+REFLECT(HunterOrderTarget)
+{
+    type.Field("template", &HunterOrderTarget::unit);
+    FIELDS(HunterOrderTarget, killTime, killPrice)
+}
 
 } // namespace game

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/base/tween.h"
+#include "platform/base/tweens.h"
 #include "platform/sound/audio.h"
 
 namespace game

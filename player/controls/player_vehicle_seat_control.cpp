@@ -24,10 +24,11 @@ void PlayerVehicleSeatControl::AddListeners()
 
 bool PlayerVehicleSeatControl::HasOrder() const
 {
+    // While the countdown runs he has left the order's vehicle, whatever he drives now.
     const AmbulanceState& ambulance = _miniGameMachine->ambulanceState();
     const TaxiState& taxi = _miniGameMachine->taxiState();
-    return (ambulance.isActive() && (ambulance.isPicking || ambulance.isDelivering)) ||
-           (taxi.isActive() && taxi.isDelivering);
+    return (ambulance.IsOrder() && !ambulance.isCancelOrderStarted()) ||
+           (taxi.isDelivering() && !taxi.isCancelOrderStarted());
 }
 
 void PlayerVehicleSeatControl::OnTryLeave(VehicleExitReason reason) { HasOrder() ? RequestExit() : AcceptExit(reason); }

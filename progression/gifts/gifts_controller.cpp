@@ -41,12 +41,15 @@ void GiftsController::GiveAdvertsGift(const std::function<void()>& onComplete, i
     _currentAdvertsGift = nullptr;
 }
 
-void GiftsController::Pickup(const GiftPickupItem& pickup)
+void GiftsController::Pickup(const GiftPickupItem& pickup) { Present(*pickup.gift, {}); }
+
+void GiftsController::Present(const GiftDayItem& gift, std::function<void()> onComplete)
 {
-    const GiftDayItem& gift = *pickup.gift;
     _eventMachine->FireLootPresent(
-        {.Title = gift.GetCountOrDescription(_game), .Icon = gift.icon, .OnComplete = [this, &gift] {
+        {.Title = gift.GetCountOrDescription(_game), .Icon = gift.icon, .OnComplete = [=, this, &gift] {
              _giftsProvider.ApplyGifts(gift, 1, true);
+             if (onComplete)
+                 onComplete();
              _saveMachine->AutoSave();
              OnLootPickedEvent.Raise(gift);
              _advertsProvider->ShowInterstitial("chest_close", InterStyle::Instant);

@@ -35,10 +35,17 @@ public:
 
     /// Presents what the player has found; he has it when he takes it.
     void Pickup(const GiftPickupItem& pickup);
+    /// For all quests of a day: the same, then `onComplete`.
+    void GiveDailyQuestReward(const GiftDayItem& gift, std::function<void()> onComplete)
+    {
+        Present(gift, std::move(onComplete));
+    }
 
     Event<const GiftDayItem&> OnLootPickedEvent;
 
 private:
+    void Present(const GiftDayItem& gift, std::function<void()> onComplete);
+
     Game& _game;
     GiftsProvider& _giftsProvider;
     SaveMachine* _saveMachine = nullptr;

@@ -5,7 +5,7 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 
-#include <stdexcept>
+#include <algorithm>
 
 namespace game
 {
@@ -13,14 +13,7 @@ namespace game
 void GiftsProvider::ApplyGifts(const GiftDayItem& gift, int multiplier, bool instantShow)
 {
     for (const DayContent& content : gift.items)
-    {
-        auto* const item = dynamic_cast<ItemObject*>(content.item);
-        if (!item)
-            throw std::logic_error("Gift Applier is not found");
-        _inventoryMachine.AddItem(*item, multiplier * content.count);
-        if (item->isFirstPersonItem && instantShow)
-            _inventoryMachine.ShowItem(*item);
-    }
+        _applier.Apply(content.item, multiplier * content.GetCount(), instantShow);
     if (!instantShow)
         _eventMachine.FireQuickMessageWithIcon(Ln::Get(_game, WordIDs::inventory_item_got) + " " +
                                                    Strings::GetXMultiplier(multiplier * gift.descriptionCount),
@@ -28,7 +21,13 @@ void GiftsProvider::ApplyGifts(const GiftDayItem& gift, int multiplier, bool ins
     OnGiftAppliedEvent.Raise(gift);
 }
 
+int GiftsProvider::GetActiveLootBoxesCount() const
+{
+    return int(std::ranges::count_if(
+        _data.lootBoxes, [this](const GiftPickupItem* box) { return !_inventoryMachine.HasAnyItem(*box->item); }));
+}
+
 REFLECT(AdvertsGiftsData, Asset) { FIELDS(AdvertsGiftsData, data) }
-REFLECT(GiftsServiceData, Asset) { FIELDS(GiftsServiceData, advertsGifts) }
+REFLECT(GiftsServiceData, Asset) { FIELDS(GiftsServiceData, advertsGifts, lootBoxes) }
 
 } // namespace game

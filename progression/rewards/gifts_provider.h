@@ -1,6 +1,8 @@
 #pragma once
 
+#include "platform/base/events.h"
 #include "progression/rewards/gift_day_item.h"
+#include "progression/rewards/gifts_applier.h"
 
 #include <vector>
 
@@ -9,6 +11,7 @@ namespace game
 
 class EventMachine;
 class InventoryMachine;
+class PlayerProvider;
 
 class AdvertsGiftsData : public Asset
 {
@@ -24,15 +27,18 @@ class GiftsServiceData : public Asset
 public:
     /// One set for each interstitial of a scene, then from the first again.
     std::vector<AdvertsGiftsData*> advertsGifts;
+    /// All that stand in the city.
+    std::vector<GiftPickupItem*> lootBoxes;
 };
 
-/// Grants rewards.
+/// Grants rewards. Whoever asks for it saves afterwards.
 class GiftsProvider
 {
 public:
-    GiftsProvider(Game& game, InventoryMachine& inventoryMachine, const GiftsServiceData& data,
-                  EventMachine& eventMachine)
-        : _game(game), _inventoryMachine(inventoryMachine), _data(data), _eventMachine(eventMachine)
+    GiftsProvider(Game& game, InventoryMachine& inventoryMachine, PlayerProvider& playerProvider,
+                  const GiftsServiceData& data, EventMachine& eventMachine)
+        : _game(game), _inventoryMachine(inventoryMachine), _data(data), _applier(inventoryMachine, playerProvider),
+          _eventMachine(eventMachine)
     {
     }
     const GiftsServiceData& GetData() const { return _data; }
@@ -40,6 +46,10 @@ public:
     /// `instantShow`: the caller shows the gift, and a weapon goes right into the hands; else a message tells
     /// of it.
     void ApplyGifts(const GiftDayItem& gift, int multiplier, bool instantShow);
+    void ApplyPickupGift(const GiftPickupItem& pickup, int multiplier) { ApplyGifts(*pickup.gift, multiplier, true); }
+
+    /// Loot boxes of the city that the player has not found yet.
+    int GetActiveLootBoxesCount() const;
 
     Event<const GiftDayItem&> OnGiftAppliedEvent;
 
@@ -47,6 +57,7 @@ private:
     Game& _game;
     InventoryMachine& _inventoryMachine;
     const GiftsServiceData& _data;
+    GiftsApplier _applier;
     EventMachine& _eventMachine;
 };
 

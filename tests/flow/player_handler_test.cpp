@@ -7,8 +7,6 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/machines/game_machine.h"
-#include "jobs/mini_game_clients.h"
-#include "jobs/mini_game_machine.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
 #include "player/controls/joysticks.h"
@@ -24,7 +22,8 @@
 #include "shop/player_provider.h"
 #include "shop/products/inventory_mapper_provider.h"
 #include "shop/skins/skin_provider.h"
-#include "tests/vehicles/plain_vehicle.h"
+#include "tests/jobs/plain_jobs.h"
+#include "tests/vehicles/plain_car.h"
 
 #include <gtest/gtest.h>
 
@@ -32,45 +31,6 @@ using namespace game;
 
 namespace
 {
-
-struct Car : PlainVehicle, IEnterableVehicle
-{
-    Event<>& OnEnter() override { return onEnter; }
-    Event<>& OnExit() override { return onExit; }
-    bool HasDriver() const override { return driver; }
-    bool CanEnter() const override { return !driver; }
-    bool CanExit() const override { return exits; }
-    bool Enter(IVehicleDriver& newDriver) override
-    {
-        if (driver)
-            return false;
-        driver = &newDriver;
-        return true;
-    }
-    void Exit() override
-    {
-        if (IVehicleDriver* const last = std::exchange(driver, nullptr))
-            last->OnExitVehicle();
-    }
-    void Lock() override {}
-    bool CanEnterPassenger() const override { return false; }
-    bool EnterPassenger(IVehiclePassenger&) override { return false; }
-    void ExitPassenger(IVehiclePassenger&) override {}
-    void ExitPassengers() override {}
-    Handle<IDamage> GetDamageSystem() const override { return object().Find<IDamage>(); }
-    Handle<IVehicle> GetVehicle() const override { return {const_cast<Car*>(this), life()}; }
-    Vector3 GetExitPosition() const override { return object().position() + Vector3{2, 0, 0}; }
-    Vector3 GetNearExitPosition(Vector3) const override { return GetExitPosition(); }
-    Object& GetVehicleGo() override { return object(); }
-    void ActivateOptimization() override {}
-    void DeactivateOptimization() override {}
-    Event<> onEnter;
-    Event<> onExit;
-    IVehicleDriver* driver = nullptr;
-    bool exits = true;
-    REFLECTED(Car)
-};
-REFLECT(Car, PlainVehicle) {}
 
 struct Players : testing::Test
 {
@@ -100,10 +60,8 @@ struct Players : testing::Test
     PlayerMapLimiterBindings waterBindings{game.world().Create("WaterLine")};
     std::unique_ptr<PlayerMapLimiter> water;
     PlayerVehicleSeatControl seats;
-    MiniGameMachine jobs{game.clock()};
-    TaxiPassengersSettings taxi;
-    AmbulancePatientsSettings ambulance;
-    DamageHandler damages{game, game.assets().Get<DamageManagerData>("DamageManagerData"), taxi, ambulance};
+    PlainJobs jobs{health, playerMachine};
+    DamageHandler damages{game, game.assets().Get<DamageManagerData>("DamageManagerData"), jobs.taxi, jobs.ambulance};
     EffectsHandler effects{rig, game.assets().Get<EffectsManagerData>("EffectsManagerData")};
     std::vector<Handle<PlayerRespawnPoint>> points;
     std::unique_ptr<PlayerHandler> player;
@@ -138,7 +96,7 @@ struct Players : testing::Test
         water = std::make_unique<PlayerMapLimiter>(*rig.Find<Camera>(), playerMachine, waterBindings, waterSettings);
         player = std::make_unique<PlayerHandler>(game, bindings, data, true);
         water->Init(*player);
-        seats.Init(playerMachine, jobs, events);
+        seats.Init(playerMachine, jobs.machine, events);
         player->Init(gameMachine, playerMachine, events, loader, points, *water, seats, damages, joystick, effects,
                      provider, skins, {});
         // The parts of the player begin.
@@ -152,9 +110,9 @@ struct Players : testing::Test
         playerMachine.Start();
         health.Heal();
     }
-    Car& MakeCar(Vector3 position)
+    PlainCar& MakeCar(Vector3 position)
     {
-        Car& car = game.world().Create("Car").Add<Car>();
+        PlainCar& car = game.world().Create("Car").Add<PlainCar>();
         car.object().SetPosition(position);
         return car;
     }
@@ -176,7 +134,7 @@ struct Players : testing::Test
 
 TEST_F(Players, SitAtTheWheelWhereOthersSeeThem)
 {
-    Car& car = MakeCar({50, 0, 0});
+    PlainCar& car = MakeCar({50, 0, 0});
     RigUniversal& seat = car.object().Add<RigUniversal>();
     seat.pivot = car.object();
     seat.isFollowRequired = true;
@@ -195,8 +153,8 @@ TEST_F(Players, SitAtTheWheelWhereOthersSeeThem)
 TEST_F(Players, DriveFromOneVehicleToTheNextAndGetOut)
 {
     EXPECT_TRUE(player->IsWalker() && walker.active() && !driver.active());
-    Car& first = MakeCar({50, 0, 0});
-    Car& second = MakeCar({60, 0, 0});
+    PlainCar& first = MakeCar({50, 0, 0});
+    PlainCar& second = MakeCar({60, 0, 0});
     playerMachine.TryEnterVehicle(first);
     EXPECT_TRUE(player->IsDriver() && driver.active() && !walker.active());
     EXPECT_TRUE(player->IsPlayerVehicle(first.object()));
@@ -236,9 +194,10 @@ TEST_F(Players, AreAskedBeforeTheyGiveUpAnOrder)
     int questions = 0;
     const Subscription asked = events.OnOrderQuitRequested.Subscribe([&] { ++questions; });
     playerMachine.TryEnterVehicle(MakeCar({50, 0, 0}));
-    TaxiState& taxi = jobs.taxiState();
+    TaxiState& taxi = jobs.machine.taxiState();
     taxi.OnEnterState();
-    taxi.isDelivering = true;
+    taxi.OnExitSearching();
+    taxi.OnEnterOrder(PlainJobs::MakeOrder());
     playerMachine.TryLeaveVehicle(VehicleExitReason::PlayerInput);
     EXPECT_TRUE(player->IsDriver());
     EXPECT_EQ(questions, 1);
@@ -247,7 +206,7 @@ TEST_F(Players, AreAskedBeforeTheyGiveUpAnOrder)
 
     // Between two orders he just gets out.
     playerMachine.TryEnterVehicle(MakeCar({60, 0, 0}));
-    taxi.isDelivering = false;
+    taxi.OnCompleteOrder();
     playerMachine.TryLeaveVehicle(VehicleExitReason::PlayerInput);
     EXPECT_TRUE(player->IsWalker());
     EXPECT_EQ(questions, 1);
@@ -255,7 +214,7 @@ TEST_F(Players, AreAskedBeforeTheyGiveUpAnOrder)
 
 TEST_F(Players, StandBesideAVehicleThatIsTakenAway)
 {
-    Car& car = MakeCar({50, 0, 0});
+    PlainCar& car = MakeCar({50, 0, 0});
     car.object().Add<HealthManager>();
     PlayerDamage& damage = car.object().Add<PlayerDamage>();
     playerMachine.TryEnterVehicle(car);
@@ -278,7 +237,7 @@ TEST_F(Players, ComeBackAtTheNearestPointOrWhereTheyWere)
     EXPECT_EQ(body.position(), (Vector3{10, 0, 1}));
 
     // At the wheel the vehicle is left too.
-    Car& car = MakeCar({50, 0, 0});
+    PlainCar& car = MakeCar({50, 0, 0});
     playerMachine.TryEnterVehicle(car);
     Die();
     player->EnableRespawn();
@@ -302,7 +261,7 @@ TEST_F(Players, DrownWhenTheirAirIsUsedUp)
     float air = 0;
     const Subscription updates = water->OnUpdateUnderWaterEvent.Subscribe([&](float percent) { air = percent; });
     // A car that rolls in takes him along.
-    Car& car = MakeCar({50, 0, 0});
+    PlainCar& car = MakeCar({50, 0, 0});
     playerMachine.TryEnterVehicle(car);
     const auto wait = [&](float seconds) { game.Frames(RoundToInt(seconds * 20), 0.05); };
     wait(1);

@@ -5,6 +5,7 @@
 #include "progression/quests/daily_quests_provider.h"
 #include "tests/flow/game_play.h"
 #include "tests/missions/plain_mission.h"
+#include "tests/progression/plain_quest.h"
 
 using namespace game;
 
@@ -47,19 +48,6 @@ struct Objectives : GamePlay
     void Run(float seconds) { game.Frames(int(seconds / Frame), Frame); }
 
     EventMachine& events = services.eventMachine();
-};
-
-struct Quest : IQuestTracker
-{
-    explicit Quest(bool countsMissions = false) : countsMissions(countsMissions) {}
-    std::string GetRuleId() const override { return "quest"; }
-    std::string GetTitle() const override { return "Quest"; }
-    bool IsFinished() const override { return isFinished; }
-    bool IsRewardReceived() const override { return false; }
-    bool CountsMissions() const override { return countsMissions; }
-
-    bool countsMissions;
-    bool isFinished = false;
 };
 
 /// The widget with the story's missions and the player's quests on it.
@@ -219,7 +207,7 @@ TEST_F(StoryObjectives, GiveWayToJobsAndComeBack)
 TEST_F(StoryObjectives, GiveWayToAPinnedQuestThatIsNoMission)
 {
     Begin("m1");
-    const auto pinned = std::make_shared<Quest>();
+    const auto pinned = std::make_shared<PlainQuest>(game);
     quests.SetActiveTracker(pinned);
     Run(1);
     EXPECT_EQ(title(), "Quest");
@@ -227,13 +215,13 @@ TEST_F(StoryObjectives, GiveWayToAPinnedQuestThatIsNoMission)
     Begin("m2");
     Run(1);
     EXPECT_EQ(title(), "Quest");
-    pinned->isFinished = true;
+    pinned->Skip();
     quests.SetActiveTracker(nullptr);
     Run(2);
     EXPECT_EQ(title(), "Mission m2");
     EXPECT_FALSE(isLed());
 
-    quests.SetActiveTracker(std::make_shared<Quest>(true));
+    quests.SetActiveTracker(std::make_shared<PlainQuest>(game, "quest", 1, true));
     Run(0.5f);
     EXPECT_EQ(title(), "Mission m2");
     EXPECT_TRUE(isLed()) << "it counts missions";

@@ -1,8 +1,9 @@
-#include "tests/vehicles/plain_vehicle.h"
+#include "tests/vehicles/plain_car.h"
 
 namespace game
 {
 
 REFLECT(PlainVehicle, Component) {}
+REFLECT(PlainCar, PlainVehicle) {}
 
 } // namespace game

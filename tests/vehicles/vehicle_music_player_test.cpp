@@ -1,8 +1,8 @@
 #include "vehicles/radio/vehicle_music_player.h"
 
 #include "flow/machines/player_machine.h"
-#include "jobs/mini_game_machine.h"
 #include "platform/game.h"
+#include "tests/jobs/plain_jobs.h"
 #include "tests/vehicles/plain_vehicle.h"
 #include "vehicles/controls/vehicle_inputs.h"
 #include "world/sounds_catalog.h"
@@ -21,7 +21,8 @@ struct Radio : testing::Test
     AudioSource& source = game.world().Create("Radio").Add<AudioSource>();
     PlayerVehicleInput& input = game.world().Create("Input").Add<PlayerVehicleInput>();
     PlayerMachine machine{game};
-    MiniGameMachine jobs{game.clock()};
+    PlainJobs plainJobs{source, machine};
+    MiniGameMachine& jobs = plainJobs.machine;
     Storage<VehicleMusicPlayerStorage> storage{game, "vehicle.music.storage"};
     WorkerSettings worker;
     SoundsCatalog playlist;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "jobs/orders/mini_game_level_views.h"
+#include "jobs/orders/level_strip.h"
 #include "platform/interface/scroll_view.h"
 #include "platform/interface/widgets.h"
 #include "ui/interaction_menus/abstract_interaction_menu_ui.h"
@@ -35,12 +35,10 @@ public:
 
 private:
     void ShowLevels();
-    void ScrollToLevel(int level);
-    void ShowLevelRewards();
     void OnClick();
 
     Handle<IMiniGameInteraction> _interaction;
-    std::vector<Handle<MiniGameLevelItemView>> _levels;
+    LevelStrip _levels;
     Subscriptions _clicks;
 };
 

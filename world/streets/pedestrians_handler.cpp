@@ -21,6 +21,8 @@ constexpr int MaxSearchTryings = 10;
 /// New streets fill within so many frames, by so many people in each at most.
 constexpr int ArrivalFrames = 30;
 constexpr int ArrivalsInFrame = 4;
+/// In the first of them they come to where he looks.
+constexpr int ViewFrames = 5;
 /// People ahead of the player aim at where he is soon, the others at where he is later.
 constexpr float InterestDirectionFrontMultiplier = 0.2f;
 constexpr float DriverFOVMultiplier = 0.8f;
@@ -91,7 +93,7 @@ Routine PedestriansHandler::Arrive(Vector3 place)
     {
         const int missing = GetLimit() - int(_pedestrians.size());
         for (int i = 0; i < std::min(missing, ArrivalsInFrame); ++i)
-            Spawn(Vector3::Zero, 0, Coming::WithTheStreet);
+            Spawn(Vector3::Zero, 0, frame < ViewFrames ? Coming::WithTheView : Coming::WithTheStreet);
         co_await NextFrame();
     }
 }
@@ -170,14 +172,16 @@ std::optional<SpawnPoint> PedestriansHandler::FindSpawnPoint(const Object& camer
     {
         Random& random = _host.game().random();
         const float aside = random.Float(_settings.minSpawnDistance, _settings.maxSpawnDistance);
-        const float offset = coming == Coming::Unseen ? _settings.frontSpawnOffset : 0;
-        const float ahead = random.Float(_settings.minSpawnDistance, _settings.maxSpawnDistance + offset);
+        const float farthest = coming == Coming::Unseen        ? _settings.maxSpawnDistance + _settings.frontSpawnOffset
+                               : coming == Coming::WithTheView ? _settings.maxSpawnDistance / 2
+                                                               : _settings.maxSpawnDistance;
+        const float ahead = random.Float(_settings.minSpawnDistance, farthest);
         const SpawnPoint point =
             SpawnUtils::GetSpawnPosition(camera, angleRange, _settings.spawnAngle, aside, ahead, false);
         const std::optional<Vector3> pavement = _pathHandler->GetNearestPavementNode(point.Position);
         if (pavement && Distance(*pavement, point.Position) <= _settings.minDistanceFromStartPositionToPath &&
-            Distance(*pavement, camera.position()) >= _settings.minSpawnDistance && !IsCloseToHistory(*pavement) &&
-            (coming == Coming::WithTheStreet || !IsInSight(*pavement)))
+            Distance(*pavement, camera.position()) >= _settings.minSpawnDistance && !IsCrowded(*pavement) &&
+            (coming == Coming::WithTheStreet || IsInSight(*pavement) == (coming == Coming::WithTheView)))
             return point;
     }
     return {};
@@ -202,11 +206,11 @@ std::vector<Vector3> PedestriansHandler::Scatter(const std::vector<Vector3>& way
     return scattered;
 }
 
-bool PedestriansHandler::IsCloseToHistory(Vector3 position) const
+bool PedestriansHandler::IsCrowded(Vector3 position) const
 {
-    return std::ranges::any_of(_lastSpawnPositions, [&](Vector3 last) {
-        return Distance(last, position) <= _settings.minDistanceBetweenSpawns;
-    });
+    const auto isClose = [&](Vector3 other) { return Distance(other, position) <= _settings.minDistanceBetweenSpawns; };
+    return std::ranges::any_of(_lastSpawnPositions, isClose) ||
+           std::ranges::any_of(_pedestrians, isClose, [](const auto& pedestrian) { return pedestrian->GetPosition(); });
 }
 
 void PedestriansHandler::SetSpeeds(HumanBotUnit& unit) const
@@ -222,8 +226,14 @@ void PedestriansHandler::OnPathComplete(const std::vector<Vector3>& waypoints, V
         Distance(waypoints.front(), startPosition) > _settings.minDistanceFromStartPositionToPath)
         return;
     std::vector<Vector3> path = Scatter(waypoints);
+    if (path.size() < 2)
+        return;
+    // Somewhere on the way to the second point, or they would all begin at the same few.
+    const Vector3 between = Lerp(path[0], path[1], _host.game().random().Float(0, 1));
+    if (!_pathHandler->GetNearestPedestrianPosition(between, path[0], WaypointError))
+        return;
     // The player has moved since the path was asked for.
-    if (path.size() < 2 || IsCloseToHistory(path.front()) || (coming == Coming::Unseen && IsInSight(path.front())))
+    if (IsCrowded(path.front()) || (coming == Coming::Unseen && IsInSight(path.front())))
         return;
     _lastSpawnPositions.push_back(path.front());
     if (_lastSpawnPositions.size() > HistoryCount)

@@ -57,8 +57,9 @@ private:
     enum class Coming
     {
         Unseen,
-        /// The player comes to a street that has been there all the time.
+        // The player comes to a street that has been there all the time, and looks along it.
         WithTheStreet,
+        WithTheView,
     };
 
     Routine Spawner();
@@ -72,7 +73,8 @@ private:
     int GetLimit() const;
     Routine SetOut(HumanBotUnit& unit);
     std::vector<Vector3> Scatter(const std::vector<Vector3>& waypoints) const;
-    bool IsCloseToHistory(Vector3 position) const;
+    /// Somebody stands there, or came there lately.
+    bool IsCrowded(Vector3 position) const;
     void SetSpeeds(HumanBotUnit& unit) const;
     const SpawnSettings& spawnSettings() const;
 

@@ -22,6 +22,7 @@
 #include "progression/rewards/gifts_provider.h"
 #include "shop/offers/offer_impression_provider.h"
 #include "tests/core/configured_game.h"
+#include "tests/progression/battle_pass_services.h"
 #include "tests/temporary_folder.h"
 
 #include <gtest/gtest.h>
@@ -93,13 +94,14 @@ public:
     ScreenResolutionData resolutionData;
     ScreenResolutionProvider resolution{game.screen(), resolutionData};
     BreakPauseProvider breakPause{game, game.assets().Get<BreakPauseServiceData>("BreakPauseServiceData")};
-    BpProvider battlePass;
     DiscountOfferServiceData noDiscounts;
     DiscountOfferProvider discountOffer{game, noDiscounts, saves.discountOfferStorage(), inventory, session};
     Event<const ProductItemData*, const StoreProduct*> purchases;
     AdMediationServiceComponent& sdk = game.world().Create("Sdk").Add<AdMediationServiceComponent>();
     AdMediationProvider mediation{sdk, registration};
     AdvertsProvider adverts{game, saves.advertsStorage(), data.adverts};
+    BattlePassServices progression{game, saves, inventory, session, registration, adverts};
+    BpProvider& battlePass = progression.battlePass;
     std::optional<SegmentationProvider> segmentation;
     std::optional<GameConfigProvider> rules;
     std::string trace;
@@ -450,10 +452,8 @@ public:
         return game.world().Find<BreakPauseScreen>()->object().FindChild(path)->Find<Label>()->text();
     }
 
-    EventsSettings eventsSettings;
-    EventMachine events{game, eventsSettings};
-    GiftsProvider giftsProvider{game, inventory, game.assets().Get<GiftsServiceData>("GiftsServiceData"), events};
-    GiftsController gifts{game, giftsProvider};
+    EventMachine& events = progression.events;
+    GiftsController gifts{game, progression.gifts};
     OfferImpressionProvider offers;
     AdvertsGameplayController city{game, adverts, gifts, breakPause, offers, events};
     std::optional<LootData> card;

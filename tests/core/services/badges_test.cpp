@@ -1,43 +1,22 @@
-#include "core/services/counter_observer_service.h"
 #include "core/services/counters_handler.h"
 #include "core/services/counters_provider.h"
-#include "flow/event_machine.h"
 #include "flow/startup_notifications_handler.h"
-#include "platform/game.h"
-#include "progression/battlepass/bp_provider.h"
 #include "progression/quests/daily_quests_controller.h"
-#include "progression/quests/daily_quests_provider.h"
 #include "tests/missions/plain_mission.h"
-
-#include <gtest/gtest.h>
+#include "tests/progression/plain_quest.h"
+#include "tests/progression/services.h"
 
 using namespace game;
 
 namespace
 {
 
-struct Quest : IQuestTracker
-{
-    bool finished = true;
-    bool received = false;
-    std::string GetRuleId() const override { return "quest"; }
-    std::string GetTitle() const override { return "Quest"; }
-    bool CountsMissions() const override { return false; }
-    bool IsFinished() const override { return finished; }
-    bool IsRewardReceived() const override { return received; }
-};
-
 /// What the badges and notices listen to.
-struct Badges : testing::Test
+struct Badges : Services
 {
-    Game game;
-    EventsSettings events;
-    EventMachine hub{game, events};
-    Storage<NotificationsCountersStorage> countersStorage{game, "counters.storage"};
-    CountersProvider counters{countersStorage};
-    Storage<QuestsStorage> questsStorage{game, "bp.quests.storage"};
-    DailyQuestsProvider quests{questsStorage};
-    DailyQuestsController questsInScene;
+    EventMachine& hub = services.eventMachine();
+    CountersProvider& counters = services.countersProvider();
+    DailyQuestsController questsInScene{quests};
     PlainStory missions;
 };
 
@@ -45,14 +24,12 @@ struct Badges : testing::Test
 
 TEST_F(Badges, OfDailyQuestsGrowUntilThePlayerLooks)
 {
-    CounterObserverService observer(counters, quests);
     CountersHandler handler(counters);
     handler.Init(hub, questsInScene, missions);
-    observer.AddListeners();
     handler.AddListeners();
     const auto badge = [&] { return counters.GetCount("quests.cnt"); };
 
-    Quest quest;
+    const auto quest = std::make_shared<PlainQuest>(game);
     quests.OnBundleCreatedEvent.Raise(false);
     EXPECT_EQ(badge(), 0);
     quests.OnBundleCreatedEvent.Raise(true);
@@ -60,7 +37,7 @@ TEST_F(Badges, OfDailyQuestsGrowUntilThePlayerLooks)
     EXPECT_EQ(badge(), 1);
     quests.OnItemCompleteEvent.Raise(quest);
     EXPECT_EQ(badge(), 2);
-    quest.received = true;
+    quest->SetRewardReceived(true);
     quests.OnItemCompleteEvent.Raise(quest);
     EXPECT_EQ(badge(), 2);
 
@@ -75,9 +52,6 @@ TEST_F(Badges, OfDailyQuestsGrowUntilThePlayerLooks)
         look();
         EXPECT_EQ(badge(), 0);
     }
-    observer.RemoveListeners();
-    quests.OnBundleCreatedEvent.Raise(true);
-    EXPECT_EQ(badge(), 0);
 }
 
 TEST_F(Badges, GrowWithTimersReachedLimitsAndTheMissionThatOpensPistols)
@@ -100,30 +74,26 @@ TEST_F(Badges, GrowWithTimersReachedLimitsAndTheMissionThatOpensPistols)
 
 TEST_F(Badges, NoticesTellOfNewQuestsOnceThenOfRewards)
 {
-    BpProvider battlePass;
     StartupNotificationsHandler handler;
     handler.Init(battlePass, quests, questsInScene, hub);
     handler.AddListeners();
     std::string trace;
     const Subscription created = hub.OnQuestsCreatedNotification.Subscribe([&] { trace += "created "; });
     const Subscription rewards = hub.OnQuestsRewardsNotification.Subscribe([&] { trace += "rewards "; });
-    const Subscription season = hub.OnBattlePassRewardsNotification.Subscribe([&] { trace += "season "; });
-    const auto begin = [&] { questsInScene.OnBeforeTrackingStartEvent.Raise(); };
+    const Subscription pass = hub.OnBattlePassRewardsNotification.Subscribe([&] { trace += "season "; });
+    const auto begin = [&] {
+        questsInScene.OnBeforeTrackingStartEvent.Raise();
+        return std::exchange(trace, {});
+    };
 
-    begin();
-    EXPECT_EQ(trace, "");
-    const auto quest = std::make_shared<Quest>();
-    quests.bundle = std::make_unique<QuestBundle>();
-    quests.bundle->AddTracker(quest);
-    questsStorage.GetData()->startDate = 86400;
-    begin();
-    // The record was saved.
-    questsStorage.Load();
-    begin();
-    EXPECT_EQ(trace, "created rewards ");
-    quest->received = true;
-    begin();
-    quest->received = quest->finished = false;
-    begin();
-    EXPECT_EQ(trace, "created rewards ");
+    EXPECT_EQ(begin(), "");
+    Configure(Winter);
+    EXPECT_EQ(begin(), "season created ");
+    LoadAgain();
+    EXPECT_EQ(begin(), "season ");
+    const QuestTrackerPtr quest = quests.GetFirstActiveQuest();
+    quest->Skip();
+    EXPECT_EQ(begin(), "season rewards ");
+    quests.SetTrackerRewardReceived(quest);
+    EXPECT_EQ(begin(), "season ");
 }

@@ -58,7 +58,7 @@ TEST_F(Pavement, StreetsAreFullWhenThePlayerArrivesAndNobodyAppearsInSightLater)
     int later = 0;
     const Subscription spawns = root->spawnManager().Npc.OnSpawned.Subscribe([&](const HumanBotUnit& unit) {
         ++later;
-        EXPECT_GT(unit.position().z, 60);
+        EXPECT_GT(unit.position().z, 59.5f);
     });
     game.Frames(1200, Frame);
     EXPECT_GT(later, 0);

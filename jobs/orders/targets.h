@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/texts/ln.h"
+#include "jobs/orders/orders.h"
+#include "navigation/objective/target_item.h"
+
+namespace game
+{
+
+/// What the player of a job waits or looks for between two orders.
+class MiniGameStateTarget : public ITargetItem
+{
+public:
+    MiniGameStateTarget(Game& game, std::string id, WordIDs title) : _game(game), _id(std::move(id)), _title(title) {}
+
+    std::string GetId() const override { return _id; }
+    std::string GetTitle() const override { return Ln::Get(_game, _title); }
+    TargetItemPtr GetNextSubmission() const override { return nullptr; }
+    bool IsFailed() const override { return false; }
+    bool IsComplete() const override { return false; }
+    bool IsSilent() const override { return false; }
+    bool HasTimer() const override { return false; }
+
+private:
+    Game& _game;
+    std::string _id;
+    WordIDs _title;
+};
+
+/// What the player has to do for an order, or how it has ended.
+class MiniGameOrderTarget : public ITargetItem
+{
+public:
+    MiniGameOrderTarget(Game& game, std::shared_ptr<const JobOrder> order, WordIDs hint)
+        : _game(game), _order(std::move(order)), _hint(hint)
+    {
+    }
+
+    std::string GetId() const override { return _order->Id; }
+    std::string GetTitle() const override { return Ln::Get(_game, _hint); }
+    TargetItemPtr GetNextSubmission() const override { return nullptr; }
+    bool IsFailed() const override { return _order->Status == OrderStatus::Failed; }
+    bool IsComplete() const override { return _order->Status == OrderStatus::Completed; }
+    bool IsSilent() const override { return false; }
+    bool HasTimer() const override { return true; }
+
+private:
+    Game& _game;
+    std::shared_ptr<const JobOrder> _order;
+    WordIDs _hint;
+};
+using MiniGameKitchenOrderTarget = MiniGameOrderTarget;
+
+} // namespace game

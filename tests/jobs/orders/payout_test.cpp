@@ -1,0 +1,87 @@
+#include "core/adverts/consent_provider.h"
+#include "core/saving/save_machine.h"
+#include "flow/event_machine.h"
+#include "flow/inventory/inventory_machine.h"
+#include "jobs/jobs_module.h"
+#include "jobs/orders/mini_game_handler.h"
+#include "platform/services/adverts.h"
+#include "tests/flow/game_play.h"
+
+using namespace game;
+
+namespace
+{
+
+struct Payout : GamePlay
+{
+    MiniGameHandler& handler = root->jobs().miniGameHandler();
+    MasteringHandler& mastering = root->jobs().masteringHandler();
+
+    int money() const { return services.inventoryMachine().settings().GetMoneyAmount(); }
+    void FinishRide(int stars)
+    {
+        services.eventMachine().FireOrderComplete(
+            {.MiniGameType = MiniGameType::Taxi, .Price = 60, .Bonus = 9, .Stars = stars});
+    }
+    void Run(double seconds) { game.Frames(int(seconds / Frame), Frame); }
+    bool Tap(const char* name)
+    {
+        Element* const button = game.interface().FindTouchable(name);
+        if (button)
+            button->object().Find<Button>()->onClick.Raise();
+        return button;
+    }
+};
+
+TEST_F(Payout, CountsThenPaysWhenThePlayerCloses)
+{
+    const int before = money();
+    FinishRide(4);
+    EXPECT_TRUE(handler.IsRewardsScreenOpened());
+    Run(0.6);
+    EXPECT_GT(game.clock().timeScale(), 0) << "the game goes on until the screen covers it";
+    Run(0.6);
+    EXPECT_EQ(game.clock().timeScale(), 0);
+    EXPECT_TRUE(root->playerMachine().explorationState().isPause());
+    EXPECT_EQ(money(), before);
+    EXPECT_FALSE(Tap("ContinueButton")) << "while it counts";
+    Run(4);
+    ASSERT_TRUE(Tap("ContinueButton"));
+    EXPECT_EQ(money(), before + 69);
+    EXPECT_EQ(handler.GetCurrentLevelSumXp(MiniGameType::Taxi), 100);
+    EXPECT_EQ(mastering.GetLevel(LevelType::Taxi).Level, 2);
+    EXPECT_GT(game.clock().timeScale(), 0);
+    EXPECT_FALSE(root->playerMachine().explorationState().isPause());
+    services.saveMachine().LoadAll();
+    EXPECT_EQ(money(), before + 69) << "it is saved already";
+}
+
+TEST_F(Payout, AnAdvertDoublesItOnce)
+{
+    services.consentProvider().RequireConsent();
+    Run(1);
+    const int before = money();
+    FinishRide(3);
+    Run(5);
+    ASSERT_TRUE(Tap("MultiplyButton"));
+    game.Frames(3, 0.5);
+    game.adverts().Finish();
+    Run(5);
+    EXPECT_FALSE(Tap("MultiplyButton"));
+    ASSERT_TRUE(Tap("CloseButton"));
+    EXPECT_EQ(money(), before + 138);
+    EXPECT_EQ(handler.GetCurrentLevelSumXp(MiniGameType::Taxi), 100);
+}
+
+TEST_F(Payout, IsNotLostWithTheScene)
+{
+    const int before = money();
+    FinishRide(4);
+    Run(0.2);
+    root->object().Destroy();
+    game.Frame(Frame);
+    EXPECT_EQ(money(), before + 69);
+    EXPECT_GT(game.clock().timeScale(), 0);
+}
+
+} // namespace
