@@ -9,6 +9,7 @@
 #include "core/services/counters_handler.h"
 #include "core/start/crash_logger.h"
 #include "core/start/provider_container.h"
+#include "core/start/scene_provider.h"
 #include "core/time/timer_provider.h"
 #include "flow/camera_manual_updater.h"
 #include "flow/damage/damage_handler.h"
@@ -110,6 +111,8 @@ Routine GamePlayHandler::StartSequence()
         for (const Handle<GamePlayModule>& module : _modules)
             module->AddListeners(step.name);
     }
+    _leaving.Add(_container->sceneProvider().OnLeavingEvent, this, &GamePlayHandler::OnLeaving);
+    _leaving.Add(game().OnClosing, this, &GamePlayHandler::OnLeaving);
     const Task<> starting = Starting();
     while (!starting.ended())
         co_await NextFrame();
@@ -179,6 +182,17 @@ void GamePlayHandler::OnGamePlayReady()
     _container->analyticsProvider().LogGamePlayAfterReady();
 }
 
+void GamePlayHandler::OnLeaving()
+{
+    // Before the records have reached the scene, it would overwrite them with nothing.
+    if (!_isStarted)
+        return;
+    _paycheckHandler->PayDelayed();
+    for (const Handle<GamePlayModule>& module : _modules)
+        module->Leaving(*this);
+    SilentSave();
+}
+
 void GamePlayHandler::EachFrame()
 {
     // Updaters come and go while the list is walked.
@@ -203,6 +217,7 @@ void GamePlayHandler::WhenDestroyed()
     // Not the root that runs the scene.
     if (!_machine)
         return;
+    _leaving.Clear();
     game().tweens().StopAll();
     _updaters.clear();
     _lateUpdaters.clear();

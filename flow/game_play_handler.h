@@ -204,6 +204,7 @@ private:
     void FillUpdateLists();
     void OnIntroFinished() { _gamePlayReady = true; }
     void OnGamePlayReady();
+    void OnLeaving();
 
     ProviderContainer* _container = nullptr;
     std::vector<IUpdatable*> _updaters;
@@ -217,6 +218,7 @@ private:
     bool _gamePlayReady = false;
     bool _isStarted = false;
     bool _hasListeners = false;
+    Subscriptions _leaving;
 
     // In order of creation; they end in the opposite order.
     std::unique_ptr<GameMachine> _machine;

@@ -35,6 +35,9 @@ public:
     virtual void Starting(GamePlayHandler& /*root*/) {}
     /// The player may begin.
     virtual void WhenReady(GamePlayHandler& /*root*/) {}
+    /// The player leaves the city or the game, and all records are saved right after this: the last chance to write what
+    /// has happened into them.
+    virtual void Leaving(GamePlayHandler& /*root*/) {}
     /// The scene ends: nobody listens any more, but all handlers still live.
     virtual void Ending() {}
 

@@ -135,12 +135,23 @@ Routine PaycheckHandler::Paying(float delay)
     co_await Seconds(delay);
     while (!_paychecks.empty())
     {
-        const Paycheck paycheck = std::move(_paychecks.front());
-        _paychecks.pop_front();
-        _inventoryMachine.AddItem(*paycheck.Item, paycheck.Amount);
-        OnSoftTransaction(paycheck.Reason, paycheck.Amount);
+        PayNext();
         co_await Seconds(_data.payDelay);
     }
+}
+
+void PaycheckHandler::PayNext()
+{
+    const Paycheck paycheck = std::move(_paychecks.front());
+    _paychecks.pop_front();
+    _inventoryMachine.AddItem(*paycheck.Item, paycheck.Amount);
+    OnSoftTransaction(paycheck.Reason, paycheck.Amount);
+}
+
+void PaycheckHandler::PayDelayed()
+{
+    while (!_paychecks.empty())
+        PayNext();
 }
 
 // ---- Money that moves at once

@@ -113,6 +113,8 @@ public:
     /// Negative amounts are charges. No look at the balance.
     void DelayServicePaycheck(int amount, PaymentService service, PaymentType type, const Action& onSuccess = {});
     void DelayMoneyPaycheck(const std::string& reason, int amount);
+    /// All that was put off.
+    void PayDelayed();
 
     void AddMoneyPaycheck(int amount);
     void AddGoldPaycheck(int amount);
@@ -140,6 +142,7 @@ private:
     void OnVanished() { PayAfter(_data.vanishPayDelay); }
     void PayAfter(float delay);
     Routine Paying(float delay);
+    void PayNext();
     void Do(PaymentType type, const std::string& placement, Action step);
 
     GamePlayHandler& _root;

@@ -154,7 +154,11 @@ void PlayerHandler::OnDeath()
     OnPlayerDeadEvent.Raise();
 }
 
-void PlayerHandler::OnSerialize() { _playerProvider->SetHealth(GetHealth()); }
+void PlayerHandler::OnSerialize()
+{
+    // Who leaves the game as a dead man has no hospital to heal him.
+    _playerProvider->SetHealth(GetHealth() > 0 ? GetHealth() : _healthManager->maxHealth);
+}
 
 void PlayerHandler::OnDeserialize() { _healthManager->SetHealth(std::max(_playerProvider->GetHealth(), 1)); }
 
@@ -608,12 +612,21 @@ void PlayerHandler::SetCutSceneMode()
 {
     _isCutSceneActive = true;
     DisablePlayerElements();
+    ShowSigns(false);
 }
 
 void PlayerHandler::UnsetCutSceneMode()
 {
     _isCutSceneActive = false;
     EnablePlayerElements();
+    ShowSigns(true);
+}
+
+void PlayerHandler::ShowSigns(bool shown)
+{
+    const int layer = _game.layers().Mask({"UI"});
+    int& mask = _bindings.camera->layerMask;
+    mask = shown ? mask | layer : mask & ~layer;
 }
 
 REFLECT_FIELDS(PlayerBindings, camera, playerAITarget, vehicleCamera, vehicleController, playerCamera, playerController,

@@ -263,6 +263,8 @@ private:
     void OnGameReleased();
     void OnExplosion(const ExplosionEvent& explosion);
     void OnVehicleExploded(const ExplosionParameters& explosion, const Handle<Object>& attacker);
+    /// What floats over places to be found in the city.
+    void ShowSigns(bool shown);
     void DisablePlatformSpecificElements();
     void SetVehicleImmortal(bool immortal);
     TemporaryOwningInfo* FindOwned(const Handle<Object>& item);

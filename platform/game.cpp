@@ -42,6 +42,7 @@ Game::~Game() { Close(); }
 
 void Game::Close()
 {
+    OnClosing.Raise();
     _world.DestroyAll();
     _world.FreeDestroyed();
     _preferences.Flush();

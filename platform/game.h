@@ -2,6 +2,7 @@
 
 #include "platform/base/clock.h"
 #include "platform/base/dispatcher.h"
+#include "platform/base/events.h"
 #include "platform/base/log.h"
 #include "platform/base/process.h"
 #include "platform/base/random.h"
@@ -102,6 +103,8 @@ public:
     /// Asks the program to end after the current frame.
     void Quit() { _quits = true; }
     bool quits() const { return _quits; }
+    /// Everything still stands and works: who has something to keep does it now.
+    Event<> OnClosing;
     /// Ends all objects, those of the scene first, while everything else still works; then writes the preferences.
     void Close();
 

@@ -4,13 +4,19 @@
 #include "platform/game.h"
 #include "shop/player_service_data.h"
 
+#include <limits>
+
 namespace game
 {
 
-/// Lets a first game begin at once.
+/// Lets a first game begin at once: whatever opens by itself, the film and the screens after it, is left out here.
 inline void LeaveOutFilm(Game& game)
 {
-    game.assets().Get<PlayerServiceData>("PlayerServiceData").showGameplayPromo = false;
+    constexpr int Never = std::numeric_limits<int>::max();
+    PlayerServiceData& shown = game.assets().Get<PlayerServiceData>("PlayerServiceData");
+    shown.showGameplayPromo = false;
+    shown.showDailyRewardSession = Never;
+    shown.showOfferSession = Never;
 }
 
 /// The story does not begin by itself.

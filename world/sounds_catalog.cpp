@@ -24,7 +24,8 @@ AudioClip* SoundsCatalog::GetRandom(Random& random) const
 
 REFLECT(SoundInfo, Asset)
 {
-    FIELDS(SoundInfo, audioClip, length, isVoice)
+    FIELDS(SoundInfo, audioClip, isVoice)
+    OPTIONAL_FIELDS(SoundInfo, length)
     type.Field("memeInfo", &SoundInfo::memeInfo).Optional();
 }
 

@@ -320,6 +320,7 @@ void main()
     else
         // Fixed to the thing, which may move.
         base *= 0.97 + 0.06 * Noise((level ? metres.xz : at) * 1.3);
+    glow += base * (1.0 - tint.a) * night * 1.5;
 
     float facing = clamp(dot(normal, toSun), 0.0, 1.0);
     float sun = facing > 0.0 ? SunShare() : 0.0;

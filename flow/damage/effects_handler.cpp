@@ -63,7 +63,11 @@ Handle<FeedbackPlayer> EffectsHandler::CreateEffect(const EffectItem& item)
     return _container->world().Instantiate(item.effectPlayer, _container.get());
 }
 
-REFLECT(EffectItem, Asset) { FIELDS(EffectItem, effectName, effectPlayer, startCount, dynamicCount) }
+REFLECT(EffectItem, Asset)
+{
+    FIELDS(EffectItem, effectName, effectPlayer, dynamicCount)
+    OPTIONAL_FIELDS(EffectItem, startCount)
+}
 
 REFLECT(EffectsCollection, Asset) { FIELDS(EffectsCollection, collection) }
 

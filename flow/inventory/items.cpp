@@ -67,9 +67,10 @@ REFLECT(AmmunitionObject, ItemObject) { FIELDS(AmmunitionObject, ammunitionType)
 
 REFLECT(WeaponObject, EquipementObject)
 {
-    FIELDS(WeaponObject, fireByEvent, canAim, canReload, holdAds, automaticFire, aimAssistStrength, weaponDamage,
-           maxMagazineSize, timeBetweenShots, reloadDuration, AmmunitionSaveCylce, weaponForce, hitEffectName,
-           secondaryHitEffectName, secondaryHitEffectChance)
+    FIELDS(WeaponObject, fireByEvent, canAim, canReload, holdAds, automaticFire, weaponDamage, timeBetweenShots,
+           weaponForce, hitEffectName, secondaryHitEffectName)
+    OPTIONAL_FIELDS(WeaponObject, aimAssistStrength, maxMagazineSize, reloadDuration, AmmunitionSaveCylce,
+                    secondaryHitEffectChance)
     type.Field("ammunitionType", &WeaponObject::ammunitionType).Optional();
     type.Field("trail", &WeaponObject::trail).Optional();
     type.Field("fireSFX", &WeaponObject::fireSFX).Optional();
@@ -94,8 +95,8 @@ REFLECT(DefaultObject, ItemObject) {}
 
 REFLECT(PurchasableObject, Asset)
 {
-    FIELDS(PurchasableObject, item, price, count, showCount, hasDiscount, discountPrice, purchasableType, showOnBuy,
-           titleOverride)
+    FIELDS(PurchasableObject, item, price, count, showCount, hasDiscount, purchasableType, showOnBuy, titleOverride)
+    OPTIONAL_FIELDS(PurchasableObject, discountPrice)
     type.Field("iconOverride", &PurchasableObject::iconOverride).Optional();
 }
 

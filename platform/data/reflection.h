@@ -90,7 +90,7 @@ struct Field
     std::string name;
     TypeGetter type = nullptr;
     std::ptrdiff_t offset = 0;
-    /// A reference that may stay unset without a report.
+    /// A reference or a number that may stay unset without a report.
     bool optional = false;
 
     void* In(void* record) const { return static_cast<char*>(record) + offset; }
@@ -170,6 +170,8 @@ public:
     // Records. The base type's fields come first.
     const Type* base = nullptr;
     std::vector<Field> fields;
+    /// Numbers that the data leaves out are no mistake.
+    bool hasDefaults = false;
     std::vector<Operation> operations;
     /// Set for components only.
     const ComponentTraits* component = nullptr;
@@ -192,6 +194,10 @@ public:
     const AssetAccess* asset = nullptr;
     BoundCalls* (*bound)(void* event) = nullptr;
 
+    bool isNumber() const
+    {
+        return kind == Kind::Int || kind == Kind::Long || kind == Kind::Float || kind == Kind::Double;
+    }
     const Field* FindField(std::string_view name) const;
     /// Also among the base types' operations.
     const Operation* FindOperation(std::string_view name) const;
@@ -412,6 +418,9 @@ public:
             platform::Field{std::string(name), &TypeOf<Value>, std::bit_cast<std::ptrdiff_t>(inRecord)}));
     }
 
+    /// For what is drawn, moved or heard: there only what differs from the defaults is worth writing.
+    void HasDefaults() { _type.hasDefaults = true; }
+
     template <class Result, class Owner, class... Parameters>
     void Operation(std::string_view name, Result (Owner::*operation)(Parameters...))
     {
@@ -491,12 +500,14 @@ public:                                                                         
 #define PLATFORM_EXPAND1(...) __VA_ARGS__
 #define PLATFORM_AGAIN() PLATFORM_EACH_FIELD_
 #define PLATFORM_PARENTHESES ()
-#define PLATFORM_EACH_FIELD_(Class, field, ...)                                                                        \
-    type.Field(#field, &Class::field);                                                                                 \
-    __VA_OPT__(PLATFORM_AGAIN PLATFORM_PARENTHESES(Class, __VA_ARGS__))
+#define PLATFORM_EACH_FIELD_(Class, option, field, ...)                                                                \
+    type.Field(#field, &Class::field) option;                                                                          \
+    __VA_OPT__(PLATFORM_AGAIN PLATFORM_PARENTHESES(Class, option, __VA_ARGS__))
 
 /// Fields whose names in the data are their names in the class.
-#define FIELDS(Class, ...) __VA_OPT__(PLATFORM_EXPAND(PLATFORM_EACH_FIELD_(Class, __VA_ARGS__)))
+#define FIELDS(Class, ...) __VA_OPT__(PLATFORM_EXPAND(PLATFORM_EACH_FIELD_(Class, , __VA_ARGS__)))
+/// References and numbers that the data may leave out.
+#define OPTIONAL_FIELDS(Class, ...) __VA_OPT__(PLATFORM_EXPAND(PLATFORM_EACH_FIELD_(Class, .Optional(), __VA_ARGS__)))
 
 /// In the .cpp file, for plain records.
 #define REFLECT_FIELDS(Class, ...)                                                                                     \

@@ -80,8 +80,11 @@ void FloatingNumber::Draw(UiPen& pen, const Placement& at) const
         color.a *= Clamp01((1 - share) * 2.5f);
         const Color shade{0, 0, 0, color.a * 0.6f};
 
+        // Whoever stands close has his head above the screen's edge.
+        Vector2 top = at.ToLocal({point.x, point.y});
+        top.y = std::min(top.y, at.rect().max().y - size);
         const auto write = [&](std::string_view text, float height, float below) {
-            const Vector2 middle = at.ToLocal({point.x, point.y}) - Vector2{0, below};
+            const Vector2 middle = top - Vector2{0, below};
             const Rect place{middle.x - 300, middle.y - height, 600, height * 2};
             // Dark edges on both sides, or a white one would be lost before a speech bubble.
             for (const float edge : {height * 0.06f, height * -0.04f})

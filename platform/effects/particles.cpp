@@ -182,6 +182,7 @@ REFLECT_FIELDS(ParticleBurst, time, count)
 
 REFLECT(ParticleStyle, Asset)
 {
+    type.HasDefaults();
     FIELDS(ParticleStyle, material, source, radius, spread, rate, duration, bursts, life, speed, fall, drag, sizes,
            variety, colors, spin, stretch)
 }

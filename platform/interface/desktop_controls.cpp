@@ -2,9 +2,10 @@
 
 #include "platform/game.h"
 #include "platform/interface/interface.h"
+#include "platform/interface/widgets.h"
 #include "platform/picture/camera.h"
 
-#include <bitset>
+#include <algorithm>
 
 namespace platform
 {
@@ -12,29 +13,32 @@ namespace
 {
 
 constexpr int MouseFinger = 0;
-constexpr int KeyCount = int(Key::MouseMiddle) + 1;
 /// Pointers of keys, apart from those of fingers.
 constexpr int FirstKeyPointer = 500;
 constexpr int FirstStickPointer = FirstKeyPointer - 2;
+/// Seconds after which a key is shown on a control that has come.
+constexpr double AssignmentInterval = 0.1;
+/// Share of the screen's height. Buttons that look smaller stand too far away in the street to be pressed by number.
+constexpr float SmallestNumbered = 0.025f;
+
+bool IsMouse(Key key) { return key >= Key::MouseLeft; }
 
 } // namespace
 
 void DesktopControls::LetGo()
 {
-    if (!_table)
-        return;
-    for (const KeyControl& control : _table->controls)
-        game().interface().PointerUp(FirstKeyPointer + int(control.key), false);
+    for (int key = 0; key < KeyCount; ++key)
+        game().interface().PointerUp(FirstKeyPointer + key, false);
     Push(0, nullptr, {});
     Push(1, nullptr, {});
 }
 
-const Element* DesktopControls::FindStick(const std::vector<std::string>& names) const
+Element* DesktopControls::FindFirst(const std::vector<std::string>& names) const
 {
     for (const std::string& name : names)
     {
-        if (const Element* const stick = game().interface().FindTouchable(name))
-            return stick;
+        if (Element* const element = game().interface().FindTouchable(name))
+            return element;
     }
     return nullptr;
 }
@@ -43,6 +47,7 @@ void DesktopControls::WhenDisabled()
 {
     LetGo();
     game().input().LockCursor(false);
+    game().interface().SetHints({});
 }
 
 void DesktopControls::EachInput()
@@ -52,26 +57,20 @@ void DesktopControls::EachInput()
     Input& input = game().input();
     Interface& interface = game().interface();
 
-    const Element* const stick = FindStick(_table->sticks);
-    const Element* const second = FindStick(_table->secondSticks);
-    const bool isLocked = stick && !input.Held(_table->freeCursor);
+    Element* const stick = FindFirst(_table->sticks);
+    Element* const second = FindFirst(_table->secondSticks);
+    const bool isPlaying = stick && !FindFirst(_table->cursorControls);
+    const bool isLocked = isPlaying && !input.Held(_table->freeCursor);
     input.LockCursor(isLocked);
 
-    // Of several controls a key presses the first that can be touched, since that may bring out the next.
-    std::bitset<KeyCount> taken;
-    for (const KeyControl& control : _table->controls)
+    if (input.anyPressed() || game().clock().exactUnscaledTime() >= _nextAssignment)
+        Assign(stick, second, isLocked, isPlaying);
+    for (int key = 0; key < KeyCount; ++key)
     {
-        const int pointer = FirstKeyPointer + int(control.key);
-        const bool isMouse = control.key >= Key::MouseLeft;
-        const Element* const element = input.Pressed(control.key) && (isLocked || !isMouse) && !taken[int(control.key)]
-                                           ? interface.FindTouchable(control.control)
-                                           : nullptr;
-        if (element)
-        {
-            taken.set(int(control.key));
-            interface.PointerDown(pointer, element->placement().center());
-        }
-        if (input.Released(control.key))
+        const int pointer = FirstKeyPointer + key;
+        if (input.Pressed(Key(key)) && _pressed[std::size_t(key)])
+            interface.PointerDown(pointer, _pressed[std::size_t(key)]->placement().center());
+        if (input.Released(Key(key)))
             interface.PointerUp(pointer);
     }
     Push(0, stick, second ? input.letterAxes() : input.movementAxes());
@@ -84,6 +83,75 @@ void DesktopControls::EachInput()
         input.FingerUp(MouseFinger);
     Look(isLocked ? input.mouseMovement() * _table->lookScale : Vector2::Zero);
 }
+
+// ---- Which key presses what
+
+void DesktopControls::Assign(Element* stick, Element* secondStick, bool isLocked, bool numbers)
+{
+    _nextAssignment = game().clock().exactUnscaledTime() + AssignmentInterval;
+    game().interface().GatherTouchable(_touchable);
+    _pressed.fill({});
+    _hints.clear();
+    for (const KeyControl& control : _table->controls)
+    {
+        if (_pressed[std::size_t(control.key)] || (IsMouse(control.key) && !isLocked))
+            continue;
+        const auto found = std::ranges::find(_touchable, control.control,
+                                             [](const Element* element) { return element->object().name(); });
+        if (found != _touchable.end())
+            Assign(control.key, **found);
+    }
+    if (numbers)
+        AssignNumbers();
+    if (stick)
+        _hints.push_back({*stick, _table->sticksLabel});
+    if (secondStick)
+        _hints.push_back({*secondStick, _table->secondSticksLabel});
+    game().interface().SetHints(_hints);
+}
+
+void DesktopControls::AssignNumbers()
+{
+    struct Numbered
+    {
+        Element* element;
+        Rect place;
+    };
+    std::vector<Numbered> left;
+    for (Element* const element : _touchable)
+    {
+        const Rect place = element->placement().ScreenBox();
+        const bool hasKey = std::ranges::find(_pressed, element, &Handle<Element>::get) != _pressed.end();
+        if (!hasKey && element->object().Has<Button>() &&
+            place.height >= SmallestNumbered * float(game().screen().height()))
+            left.push_back({element, place});
+    }
+    for (int key = int(Key::Digit1); key <= int(Key::Digit9) && !left.empty(); ++key)
+    {
+        // Whatever reaches as high as the lower half of the highest stands in its row.
+        const float row =
+            std::ranges::max(left, {}, [](const Numbered& one) { return one.place.max().y; }).place.center().y;
+        const auto next = std::ranges::min_element(
+            left, {}, [=](const Numbered& one) { return std::pair(one.place.max().y < row, one.place.x); });
+        Assign(Key(key), *next->element);
+        left.erase(next);
+    }
+}
+
+void DesktopControls::Assign(Key key, Element& control)
+{
+    const bool isShown = std::ranges::find(_pressed, &control, &Handle<Element>::get) != _pressed.end();
+    _pressed[std::size_t(key)] = control;
+    if (isShown)
+        return;
+    const auto label = std::ranges::find(_table->labels, key, &KeyLabel::key);
+    if (label != _table->labels.end())
+        return _hints.push_back({control, label->text, label->sprite});
+    const std::string name = NameOf(key);
+    _hints.push_back({control, name.starts_with("Digit") ? name.substr(5) : name});
+}
+
+// ---- Fingers
 
 void DesktopControls::Push(int pointer, const Element* stick, Vector2 direction)
 {
@@ -120,7 +188,17 @@ void DesktopControls::Look(Vector2 movement)
 
 REFLECT_FIELDS(KeyControl, key, control)
 
-REFLECT(DesktopTable, Asset) { FIELDS(DesktopTable, controls, sticks, secondSticks, freeCursor, lookScale) }
+REFLECT(KeyLabel)
+{
+    FIELDS(KeyLabel, key, text)
+    type.Field("sprite", &KeyLabel::sprite).Optional();
+}
+
+REFLECT(DesktopTable, Asset)
+{
+    FIELDS(DesktopTable, controls, labels, sticks, secondSticks, sticksLabel, secondSticksLabel, cursorControls,
+           freeCursor, lookScale)
+}
 
 REFLECT(DesktopControls, Component) {}
 

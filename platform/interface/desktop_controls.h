@@ -4,6 +4,7 @@
 #include "platform/interface/input.h"
 #include "platform/scene/scene.h"
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -11,6 +12,8 @@ namespace platform
 {
 
 class Element;
+class Sprite;
+struct ControlHint;
 
 /// A key or mouse button that presses a control of the screen, by the name of its object.
 struct KeyControl
@@ -20,23 +23,39 @@ struct KeyControl
     std::string control;
 };
 
+/// How a key is called on the controls that it presses; others go by their own names.
+struct KeyLabel
+{
+    REFLECTED(KeyLabel)
+    Key key = Key::None;
+    std::string text;
+    /// In place of the text.
+    const Sprite* sprite = nullptr;
+};
+
 /// How keyboard and mouse work the controls that the game has for fingers.
 class DesktopTable : public Asset
 {
     REFLECTED(DesktopTable)
 public:
+    /// Of several controls a key presses the first in this list that can be touched.
     std::vector<KeyControl> controls;
+    std::vector<KeyLabel> labels;
     /// Sticks that the movement keys push; the first that can be touched.
     std::vector<std::string> sticks;
     /// The same for the arrow keys, which push the first stick while there is none of these.
     std::vector<std::string> secondSticks;
+    std::string sticksLabel;
+    std::string secondSticksLabel;
+    /// While one of these can be touched, the mouse is a finger: what they belong to is worked by hand.
+    std::vector<std::string> cursorControls;
     /// While held, the mouse is a finger even where a stick can be touched.
     Key freeCursor = Key::Alt;
     /// Pixels of a finger's movement for each of the mouse's.
     float lookScale = 1;
 };
 
-/// Presses, pushes and swipes in place of fingers. The game knows only fingers.
+/// Presses, pushes and swipes in place of fingers, and shows which key presses what. The game knows only fingers.
 class DesktopControls : public Component
 {
     REFLECTED(DesktopControls)
@@ -50,13 +69,26 @@ public:
     void EachInput() override;
 
 private:
+    static constexpr int KeyCount = int(Key::MouseMiddle) + 1;
+
     /// Of everything that keys hold, without a click.
     void LetGo();
-    const Element* FindStick(const std::vector<std::string>& names) const;
+    Element* FindFirst(const std::vector<std::string>& names) const;
+    /// Finds out what each key presses now.
+    void Assign(Element* stick, Element* secondStick, bool isLocked, bool numbers);
+    /// Number keys press the buttons that have no key of their own, from the top left on.
+    void AssignNumbers();
+    void Assign(Key key, Element& control);
     void Push(int pointer, const Element* stick, Vector2 direction);
     void Look(Vector2 movement);
 
     const DesktopTable* _table = nullptr;
+    std::array<Handle<Element>, KeyCount> _pressed;
+    /// Seconds of real time.
+    double _nextAssignment = 0;
+    // Of the last assignment; kept for their memory.
+    std::vector<Element*> _touchable;
+    std::vector<ControlHint> _hints;
     /// By the keys' two pointers for sticks.
     bool _isPushing[2] = {};
     bool _isLooking = false;

@@ -47,6 +47,7 @@ public:
     /// In this frame.
     bool Pressed(Key key) const { return _pressed[std::size_t(key)]; }
     bool Released(Key key) const { return _released[std::size_t(key)]; }
+    bool anyPressed() const { return _pressed.any(); }
     // Each -1, 0 or 1: WASD, the arrow keys, both together.
 
     Vector2 letterAxes() const { return Axes(Key::A, Key::D, Key::S, Key::W); }

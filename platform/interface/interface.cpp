@@ -183,16 +183,55 @@ const UiDrawing& Interface::Draw()
             if (isSeen && placed.in.opacity > 0)
                 DrawElement(placed);
         }
-        if (!_shownOnce.empty())
+        for (const ControlHint& hint : _hints)
+        {
+            const auto placed = std::ranges::find(_placed, hint.element.get(), &Placed::element);
+            if (placed != _placed.end())
+                DrawHint(hint, *placed);
+        }
+        for (const auto& [place, text] : _shownOnce)
         {
             _pen.SetClip(screen);
             _pen.SetOpacity(1);
-        }
-        for (const auto& [place, text] : _shownOnce)
             _pen.Text({}, {place.x, screen.height - place.y - place.height, place.width, place.height}, text,
                       {.size = 64, .alignment = TextAlignment::Left, .color = {}});
+        }
     }
     return _drawing;
+}
+
+void Interface::SetHints(const std::vector<ControlHint>& hints)
+{
+    if (hints == _hints)
+        return;
+    _hints = hints;
+    Repaint();
+}
+
+void Interface::DrawHint(const ControlHint& hint, const Placed& placed)
+{
+    // Units, of which 1080 make the screen's height, wherever the element stands.
+    constexpr float Height = 30;
+    constexpr float Spare = 9;
+    constexpr TextStyle Style{.size = 20, .bold = true, .color = {0.078f, 0.125f, 0.173f, 1}};
+    const float unit = float(_game.screen().height()) / 1080;
+    const float width =
+        hint.sprite ? Height + Spare : std::max(Height, _pen.Measure(hint.text, Style, 1000, unit).x + Spare * 2);
+    const Rect element = placed.at.rect();
+    // Wide ones are lines of a list, where it would hide the next.
+    const bool isWide = element.width > element.height * 1.5f;
+    Vector2 center =
+        placed.at.ToScreen(isWide ? Vector2{element.x, element.center().y} : Vector2{element.center().x, element.y});
+    center = {std::max(center.x, width / 2 * unit), std::max(center.y, Height / 2 * unit)};
+    const Placement at{.origin = center, .xAxis = {unit, 0}, .yAxis = {0, unit}};
+    const Rect plate{-width / 2, -Height / 2, width, Height};
+    _pen.SetClip(placed.in.clip);
+    _pen.SetOpacity(placed.in.opacity);
+    _pen.Panel(at, plate, 8, {0.96f, 0.96f, 0.94f, 0.9f});
+    if (hint.sprite)
+        _pen.Icon(at, {-12, -12, 24, 24}, *hint.sprite, Style.color, 1);
+    else
+        _pen.Text(at, plate, hint.text, Style);
 }
 
 void Interface::ShowOnce(Rect place, std::string_view text)
@@ -300,18 +339,33 @@ bool IsInteractable(const Object& object)
 
 } // namespace
 
+bool Interface::IsReached(const Placed& placed)
+{
+    const Element* const hit = HitTest(placed.at.center());
+    return hit && FindListening(&hit->object()) == &placed.element->object();
+}
+
 Element* Interface::FindTouchable(std::string_view name)
 {
     Place();
     for (const Placed& placed : _placed)
     {
-        if (placed.element->object().name() != name)
-            continue;
-        const Element* const hit = HitTest(placed.at.center());
-        if (hit && FindListening(&hit->object()) == &placed.element->object())
+        if (placed.element->object().name() == name && IsReached(placed))
             return placed.element;
     }
     return nullptr;
+}
+
+void Interface::GatherTouchable(std::vector<Element*>& found)
+{
+    Place();
+    found.clear();
+    for (auto placed = _placed.rbegin(); placed != _placed.rend(); ++placed)
+    {
+        Element& element = *placed->element;
+        if (element.catchesPointer() && element.object().Has<PointerListener>() && IsReached(*placed))
+            found.push_back(&element);
+    }
 }
 
 void Interface::Update(const Input& input)

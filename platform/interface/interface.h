@@ -55,6 +55,16 @@ struct TextStyle
     Color color;
 };
 
+/// A small plate at the edge of an element, above everything, such as the key that presses it.
+struct ControlHint
+{
+    Handle<Element> element;
+    std::string text;
+    /// In place of the text.
+    const Sprite* sprite = nullptr;
+    bool operator==(const ControlHint&) const = default;
+};
+
 /// Writes the triangles of the interface.
 class UiPen
 {
@@ -143,6 +153,8 @@ public:
     Element* HitTest(Vector2 position);
     /// The shown element of an object's name, if a pointer at its middle would reach it; else null.
     Element* FindTouchable(std::string_view name);
+    /// All elements that a pointer at their middle would reach and somebody listens to, from the uppermost down.
+    void GatherTouchable(std::vector<Element*>& found);
     /// What was pressed last, unless the press went past every control.
     Object* selected() const { return _selected.get(); }
     /// Ids from here on are touches that only turn the view.
@@ -154,6 +166,8 @@ public:
     UiPen& pen() { return _pen; }
     /// Large letters above everything for this frame, to see what goes on. Counts pixels from the upper left.
     void ShowOnce(Rect place, std::string_view text);
+    /// In place of those before. Each is seen for as long as its element is.
+    void SetHints(const std::vector<ControlHint>& hints);
     /// Brings the places of all elements up to date; nothing when nothing has changed.
     void Place();
     /// After a change that moves nothing.
@@ -196,6 +210,8 @@ private:
         std::optional<Vector2> start;
     };
     bool Catches(const Placed& placed, Vector2 position) const;
+    /// Whether a pointer at its middle reaches it.
+    bool IsReached(const Placed& placed);
     void PlaceBelow(const Object& object, const Placement& parent, const Surroundings& in);
     /// Works out all sizes that follow from changed contents.
     void Arrange();
@@ -204,6 +220,7 @@ private:
     void FitBelow();
     void FollowCamera();
     void DrawElement(const Placed& placed);
+    void DrawHint(const ControlHint& hint, const Placed& placed);
     Press* FindPress(int pointer);
     /// Tells those on the holder who listen. What one of them throws is logged and keeps it from no other.
     template <class Call>
@@ -231,6 +248,7 @@ private:
     UiDrawing _drawing;
     UiPen _pen{_lettering, _drawing};
     std::vector<std::pair<Rect, std::string>> _shownOnce;
+    std::vector<ControlHint> _hints;
     std::vector<Press> _presses;
     Handle<Object> _selected;
 };

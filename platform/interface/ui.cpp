@@ -340,6 +340,9 @@ void Image::Draw(UiPen& pen, const Placement& at) const
     else
     {
         place.width *= length;
+        if (_rim > 0)
+            pen.Panel(at, {place.x - _rim, place.y - _rim, place.width + _rim * 2, place.height + _rim * 2},
+                      _radius + _rim, {1, 1, 1, full.a * 0.4f});
         pen.Panel(at, place, _radius, shaded);
     }
     if (isCutAround)
@@ -416,6 +419,7 @@ REFLECT(Image, Graphic)
     type.Field("fillAmount", &Image::_fillAmount);
     type.Field("fill", &Image::_fill);
     type.Field("radius", &Image::_radius);
+    type.Field("rim", &Image::_rim);
     type.Field("catchesPointer", &Image::_catchesPointer);
     type.Operation("SetFillAmount", &Image::SetFillAmount);
 }

@@ -232,6 +232,8 @@ private:
     ImageFill _fill = ImageFill::FromLeft;
     /// Round corners, in units.
     float _radius = 0;
+    /// Of a light edge around a panel, which is seen by night too; in units.
+    float _rim = 0;
     bool _catchesPointer = true;
     float _tint = 1;
 };

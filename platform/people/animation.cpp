@@ -582,7 +582,11 @@ REFLECT_FIELDS(AnimatorCondition, parameter, is, value)
 REFLECT_FIELDS(AnimatorTransition, to, conditions, exitTime, blend)
 REFLECT_FIELDS(AnimatorLayer, states, transitions)
 
-REFLECT(AnimationClip, Asset) { FIELDS(AnimationClip, name, length, looped, tracks, events) }
+REFLECT(AnimationClip, Asset)
+{
+    type.HasDefaults();
+    FIELDS(AnimationClip, name, length, looped, tracks, events)
+}
 
 REFLECT_FIELDS(BlendedClip, clip, x, y)
 
@@ -592,7 +596,11 @@ REFLECT(AnimatorState)
     type.Field("clip", &AnimatorState::clip).Optional();
 }
 
-REFLECT(AnimatorController, Asset) { FIELDS(AnimatorController, parameters, layers) }
+REFLECT(AnimatorController, Asset)
+{
+    type.HasDefaults();
+    FIELDS(AnimatorController, parameters, layers)
+}
 
 REFLECT(HumanBones, Component) { FIELDS(HumanBones, bones) }
 

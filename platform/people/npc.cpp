@@ -645,9 +645,9 @@ REFLECT_FIELDS(NpcItem, id, object)
 
 REFLECT(NpcSettings, Asset)
 {
-    FIELDS(NpcSettings, health, walkSpeed, runSpeed, detectionRadius, chaseRadius, stoppingDistance, behaviour,
-           confidence, relationToPlayer, wanderRadius, minPause, maxPause, headLook, weaponType, attacks, emotes,
-           idleAnimations, hitAnimations, combatHitAnimations, rangedCombatHitAnimations)
+    FIELDS(NpcSettings, health, runSpeed, chaseRadius, stoppingDistance, behaviour, confidence, relationToPlayer,
+           headLook, weaponType, attacks, emotes, hitAnimations, combatHitAnimations, rangedCombatHitAnimations)
+    OPTIONAL_FIELDS(NpcSettings, walkSpeed, detectionRadius, wanderRadius, minPause, maxPause, idleAnimations)
 }
 
 REFLECT(DamageArea, Component) {}

@@ -122,6 +122,9 @@ void Mesh::Build()
                 part.rotation * Normalized(Vector3{shrink(vertex.normal.x, size.x), shrink(vertex.normal.y, size.y),
                                                    shrink(vertex.normal.z, size.z)}));
             vertex.color = part.color;
+            // Names shine by night.
+            if (part.shape == Shape::Letters)
+                vertex.color.a = 0;
             vertex.bone = bone;
         }
         const std::size_t last = _vertices.size();
@@ -333,6 +336,10 @@ void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoo
 
 REFLECT_FIELDS(MeshPart, shape, size, position, rotation, color, segments, bevel, text, count, step, taper, bone)
 
-REFLECT(Mesh, Asset) { FIELDS(Mesh, parts) }
+REFLECT(Mesh, Asset)
+{
+    type.HasDefaults();
+    FIELDS(Mesh, parts)
+}
 
 } // namespace platform

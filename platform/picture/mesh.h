@@ -16,6 +16,7 @@ struct Vertex
 {
     Vector3 position;
     Vector3 normal;
+    /// Without alpha it shines by night; nothing of a mesh is transparent.
     Color color;
     std::int32_t bone = 0;
 };

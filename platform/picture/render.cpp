@@ -202,7 +202,11 @@ void Rendering::Update(World& world)
         Place(*renderer);
 }
 
-REFLECT(Material, Asset) { FIELDS(Material, surface, color, detail, scale, gloss) }
+REFLECT(Material, Asset)
+{
+    type.HasDefaults();
+    FIELDS(Material, surface, color, detail, scale, gloss)
+}
 
 REFLECT(MeshRenderer, Component) { FIELDS(MeshRenderer, mesh, material, shadows) }
 

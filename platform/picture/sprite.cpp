@@ -111,6 +111,10 @@ std::shared_ptr<const Picture> Sprite::DrawParts() const
 
 REFLECT_FIELDS(SpritePart, shape, points, width, cut, color)
 
-REFLECT(Sprite, Asset) { FIELDS(Sprite, parts, color, size) }
+REFLECT(Sprite, Asset)
+{
+    type.HasDefaults();
+    FIELDS(Sprite, parts, color, size)
+}
 
 } // namespace platform

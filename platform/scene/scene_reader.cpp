@@ -168,6 +168,33 @@ void DataReader::CheckReferences(const Type& type, void* record)
     }
 }
 
+void DataReader::CheckNumbers(const Type& type, const Json& json)
+{
+    if (type.hasDefaults || !json.is_object())
+        return;
+    static const Json NoMembers = Json::object();
+    for (const Field& field : type.fields)
+    {
+        const Type& fieldType = field.type();
+        const auto member = json.find(field.name);
+        const bool isUnset = member == json.end() || member->is_null();
+        if (isUnset && field.optional)
+            continue;
+        const std::size_t length = _path.size();
+        _path += (_path.empty() ? "" : ".") + field.name;
+        if (isUnset && fieldType.isNumber())
+            Report("is not set");
+        if (fieldType.kind == Kind::Record)
+            CheckNumbers(fieldType, isUnset ? NoMembers : *member);
+        if (!isUnset && fieldType.kind == Kind::List && fieldType.element().kind == Kind::Record)
+        {
+            for (const Json& element : *member)
+                CheckNumbers(fieldType.element(), element);
+        }
+        _path.resize(length);
+    }
+}
+
 // ---- ObjectReader -------------------------------------------------------------------------------------------
 
 ObjectReader::ObjectReader(Game& game, std::string file, Json json)

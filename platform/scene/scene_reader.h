@@ -23,6 +23,8 @@ public:
     void ReadAsset(Asset& asset, const Type& type, const Json& json);
     /// Reports references that should be set and are not.
     void CheckReferences(const Type& type, void* record);
+    /// Reports numbers of settings that stand only in the code.
+    void CheckNumbers(const Type& type, const Json& json);
 
 protected:
     void ReadReference(const Type& type, void* value, const Json& json) override;

@@ -427,7 +427,11 @@ void AudioClip::WhenLoaded(Game& game)
         game.audio()._device->BufferOf(*this);
 }
 
-REFLECT(AudioClip, Asset) { FIELDS(AudioClip, layers, peak, loopLength) }
+REFLECT(AudioClip, Asset)
+{
+    type.HasDefaults();
+    FIELDS(AudioClip, layers, peak, loopLength)
+}
 
 REFLECT(AudioListener, Component) {}
 

@@ -48,11 +48,9 @@ REFLECT(ProductLotData)
 
 REFLECT(ProductItemData, Asset)
 {
-    FIELDS(ProductItemData, dashboardName, currency, price, priceText, priceValue, isNew, isSecret, isOwnedVisible,
-           rewardsUnlockCount, titleOverride, rarityOverride, lots)
-    type.Field("productTimer", &ProductItemData::productTimer).Optional();
-    type.Field("iconOverride", &ProductItemData::iconOverride).Optional();
-    type.Field("offer", &ProductItemData::offer).Optional();
+    FIELDS(ProductItemData, dashboardName, currency, price, priceText, isNew, isSecret, isOwnedVisible, titleOverride,
+           rarityOverride, lots)
+    OPTIONAL_FIELDS(ProductItemData, priceValue, rewardsUnlockCount, productTimer, iconOverride, offer)
 }
 
 } // namespace game

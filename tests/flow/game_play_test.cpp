@@ -1,13 +1,18 @@
 #include "flow/game_play_handler.h"
 
+#include "core/saving/save_machine.h"
+#include "core/start/scene_provider.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_composition.h"
+#include "flow/inventory/inventory_machine.h"
+#include "flow/paycheck_handler.h"
 #include "platform/game.h"
 #include "platform/interface/input.h"
 #include "platform/interface/interface.h"
 #include "platform/people/animation.h"
 #include "platform/physics/physics.h"
 #include "player/controls/action_buttons.h"
+#include "player/health/health_manager.h"
 #include "player/movement/crouching.h"
 #include "player/movement/player_state.h"
 #include "player/view/camera_headbob.h"
@@ -105,6 +110,25 @@ TEST_F(GamePlay, HasOneRootThatWalksItsUpdaters)
     game.Frame(Frame);
     EXPECT_FALSE(GamePlayHandler::Instance);
     EXPECT_EQ(game.log().failures(), 0);
+}
+
+TEST_F(GamePlay, KeepsWhatWasEarnedWhenThePlayerLeaves)
+{
+    const int moneyId = services.inventoryMachine().GetMoneyItem().id;
+    const auto saved = [&] {
+        SaveMachine machine(game);
+        machine.LoadAll();
+        return std::pair(machine.inventoryStorage().GetData()->inventory[moneyId],
+                         machine.playerStorage().GetData()->health);
+    };
+    services.inventoryMachine().ChangeMoneyAmount(500);
+    root->paycheckHandler().DelayMoneyPaycheck("hospital", -120);
+    root->playerHandler().GetPlayerController()->healthManager->WriteHealth(0);
+    services.sceneProvider().OnLeavingEvent.Raise();
+    EXPECT_EQ(saved(), std::pair(380, 100));
+    services.inventoryMachine().ChangeMoneyAmount(20);
+    game.Close();
+    EXPECT_EQ(saved().first, 400);
 }
 
 TEST_F(GamePlay, ASwipeTurnsThePlayerAndNodsTheView)

@@ -31,6 +31,7 @@ void MenuScreen::AddListeners()
     _clicks.Add(_leadersButton->onClick, this, &MenuScreen::OnLeaders);
     _clicks.Add(_achievementsButton->onClick, this, &MenuScreen::OnAchievements);
     _clicks.Add(_privacyButton->onClick, this, &MenuScreen::OnPrivacy);
+    _clicks.Add(_quitButton->onClick, this, &MenuScreen::OnQuit);
 }
 
 void MenuScreen::OnPlay()
@@ -77,6 +78,7 @@ REFLECT(MenuScreen, Component)
     type.Field("leadersButton", &MenuScreen::_leadersButton);
     type.Field("achievementsButton", &MenuScreen::_achievementsButton);
     type.Field("privacyButton", &MenuScreen::_privacyButton);
+    type.Field("quitButton", &MenuScreen::_quitButton);
     type.Field("rightsHoldersPage", &MenuScreen::_rightsHoldersPage);
     type.Field("noiseItems", &MenuScreen::_noiseItems);
     type.Operation("OpenURL", &MenuScreen::OpenURL);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/names.h"
+#include "platform/game.h"
 #include "platform/interface/widgets.h"
 
 namespace game
@@ -45,6 +46,7 @@ private:
     void OnLeaders();
     void OnAchievements();
     void OnPrivacy();
+    void OnQuit() { game().Quit(); }
 
     Handle<Button> _playButton;
     Handle<Button> _settingsButton;
@@ -52,6 +54,7 @@ private:
     Handle<Button> _leadersButton;
     Handle<Button> _achievementsButton;
     Handle<Button> _privacyButton;
+    Handle<Button> _quitButton;
     Handle<Object> _rightsHoldersPage;
     /// Decorations that beginners don't see.
     std::vector<Handle<Object>> _noiseItems;

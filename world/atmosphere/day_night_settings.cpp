@@ -3,7 +3,11 @@
 namespace game
 {
 
-REFLECT_FIELDS(EnvironmentLight, color, intensity, shadowStrength, shadowsType)
+REFLECT(EnvironmentLight)
+{
+    FIELDS(EnvironmentLight, color, intensity, shadowsType)
+    OPTIONAL_FIELDS(EnvironmentLight, shadowStrength)
+}
 
 REFLECT_FIELDS(EnvironmentVolume, exposure, contrast)
 

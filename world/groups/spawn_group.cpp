@@ -33,7 +33,7 @@ REFLECT(SpawnGroupSettings, Asset)
     type.Field("spawnNextUnused", &SpawnGroupSettings::_spawnNextUnused);
     type.Field("skipExists", &SpawnGroupSettings::_skipExists);
     type.Field("variants", &SpawnGroupSettings::_variants);
-    type.Field("spawnChance", &SpawnGroupSettings::_spawnChance);
+    type.Field("spawnChance", &SpawnGroupSettings::_spawnChance).Optional();
     type.Field("useDayPeriod", &SpawnGroupSettings::_useDayPeriod);
     type.Field("dayPeriod", &SpawnGroupSettings::_dayPeriod);
 }

@@ -158,6 +158,16 @@ void Kill(Script& script, Words& words)
     throw std::runtime_error("nobody is called " + name);
 }
 
+void Hurt(Script& script, Words& words)
+{
+    const float share = words.Number() / 100;
+    const Handle<IEnterableVehicle> vehicle = script.player().GetCurrentVehicle();
+    if (!vehicle)
+        return script.player().SetHealthPercent(share);
+    IDamage& damage = *vehicle->GetDamageSystem();
+    damage.DoDamage(damage.GetHealth() - int(float(damage.GetMaxHealth()) * share), nullptr, false);
+}
+
 void Hear(Script& script, Words& words)
 {
     std::vector<DialogueItem> lines;
@@ -294,6 +304,11 @@ constexpr Command List[] = {
      }},
     {"give", "ITEM [N]", "by the name of its asset", Give},
     {"stars", "N", "raises the wanted level by so many", RaiseStars},
+    {"hurt", "PERCENT", "leaves his vehicle so much health, on foot himself", Hurt},
+    {"later", "HOURS", "lets the wall clock jump ahead",
+     [](Script& script, Words& words) {
+         script.game.clock().SetUnixTime(script.game.clock().unixTime() + std::int64_t(words.Number() * 3600));
+     }},
     {"kill", "NAME", "the nearest person whose name begins so, by the player's hand", Kill},
     {"hear", "TEXT...", "lines that somebody says, by their names in the texts", Hear},
 

@@ -166,6 +166,13 @@ void Script::Drive(Vector3 point, double seconds)
 
 // ---- Eyes
 
+GamePlayHandler& Script::root()
+{
+    if (!GamePlayHandler::Instance)
+        throw std::runtime_error("no city is loaded");
+    return *GamePlayHandler::Instance;
+}
+
 std::vector<Script::Found> Script::Find(const std::string& name)
 {
     std::vector<Found> found;

@@ -48,7 +48,8 @@ public:
 
     // ---- Eyes
 
-    GamePlayHandler& root() { return *GamePlayHandler::Instance; }
+    /// Throws std::runtime_error while there is no city.
+    GamePlayHandler& root();
     PlayerHandler& player() { return root().playerHandler(); }
     /// Of all whose names begin so, the nearest first.
     std::vector<Found> Find(const std::string& name);

@@ -24,8 +24,44 @@ public:
 };
 REFLECT(Shelf, Asset)
 {
-    FIELDS(Shelf, count, next, pictures, prices)
-    type.Field("spare", &Shelf::spare).Optional();
+    FIELDS(Shelf, next, pictures, prices)
+    OPTIONAL_FIELDS(Shelf, count, spare)
+}
+
+struct Plank
+{
+    REFLECTED(Plank)
+    float length = 1;
+    float width = 0.2f;
+};
+REFLECT(Plank)
+{
+    FIELDS(Plank, length)
+    OPTIONAL_FIELDS(Plank, width)
+}
+
+class Carpenter : public Asset
+{
+    REFLECTED(Carpenter)
+public:
+    float price = 1;
+    int days = 1;
+    Plank sample;
+    std::vector<Plank> planks;
+};
+REFLECT(Carpenter, Asset) { FIELDS(Carpenter, price, days, sample, planks) }
+
+class Drawing : public Asset
+{
+    REFLECTED(Drawing)
+public:
+    float width = 1;
+    std::vector<Plank> planks;
+};
+REFLECT(Drawing, Asset)
+{
+    type.HasDefaults();
+    FIELDS(Drawing, width, planks)
 }
 
 class Lamp : public Component

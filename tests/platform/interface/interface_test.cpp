@@ -460,6 +460,48 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     EXPECT_TRUE(game.interface().IsOverUI(0));
 }
 
+TEST_F(Interfaces, NumberKeysPressTheButtonsWithoutAKey)
+{
+    DesktopTable& table = game.assets().Add<DesktopTable>("Table");
+    table.controls = {{Key::F, "Fire"}, {Key::MouseLeft, "Strike"}};
+    table.sticks = {"Stick"};
+    table.cursorControls = {"Hand"};
+    std::string clicked;
+    Subscriptions clicks;
+    const auto make = [&](const char* name, Vector2 position) {
+        Object& object = Make(root, position, {108, 54}).object();
+        object.SetName(name);
+        clicks.Add(object.Add<Button>().onClick.Subscribe([&clicked, name] { clicked += name; }));
+    };
+    Object& stick = Make(root, {-800, -400}, {108, 108}).object();
+    stick.SetName("Stick");
+    stick.Add<FixedJoystick>();
+    make("Fire", {-300, 400});
+    make("Strike", {-600, 400});
+    make("C", {0, 0});
+    // A little higher, but in one row.
+    make("B", {300, 210});
+    make("A", {0, 200});
+    game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
+    const auto press = [&](Key key) {
+        clicked.clear();
+        game.input().KeyDown(key);
+        game.Frame(0.01);
+        game.input().KeyUp(key);
+        game.Frame(0.01);
+        return clicked;
+    };
+    EXPECT_EQ(press(Key::Digit1) + press(Key::Digit2) + press(Key::Digit3) + press(Key::Digit4), "ABC");
+    EXPECT_EQ(press(Key::F), "Fire");
+    EXPECT_EQ(press(Key::MouseLeft), "Strike");
+
+    // What is worked by hand frees the pointer, which then strikes nobody.
+    make("Hand", {600, 0});
+    game.Frame(0.01);
+    EXPECT_FALSE(game.input().cursorLocked());
+    EXPECT_EQ(press(Key::MouseLeft) + press(Key::Digit1), "");
+}
+
 TEST_F(Interfaces, LettersOutliveTheirFullTexture)
 {
     Label& label = Make<Label>(root, {}, {400, 100});
