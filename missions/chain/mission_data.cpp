@@ -13,19 +13,25 @@ TargetOptions MarkerSettings::ToOptions() const
 
 REFLECT_FIELDS(MissionReward, amount)
 REFLECT_FIELDS(ZoneData, id, radius)
-REFLECT_FIELDS(BotSpawnSettings, npc, placeId, health, behavior, confidence, wanderType, waypointType)
+REFLECT(BotSpawnSettings)
+{
+    FIELDS(BotSpawnSettings, npc, placeId)
+    OPTIONAL_FIELDS(BotSpawnSettings, health, behavior, confidence, wanderType, waypointType)
+}
 REFLECT_FIELDS(VehicleSpawnSettings, vehicle, placeId)
 REFLECT_FIELDS(VehicleStealSettings, vehicle, parkingPlace)
-REFLECT_FIELDS(MarkerSettings, markerType, hidePositionMarkerCloseup, searchingRadius, searchingErrorPercent)
+REFLECT(MarkerSettings){
+    OPTIONAL_FIELDS(MarkerSettings, markerType, hidePositionMarkerCloseup, searchingRadius, searchingErrorPercent)}
 
 REFLECT(AbstractMission, Asset)
 {
-    FIELDS(AbstractMission, id, title, isSilent, closingMission, reward, useMarkers, hideCloseupMarkers, targets, zones,
-           objects, guards, inventoryToRemove, inventoryToAdd, failOnArrest, failOnDeath)
-    FIELDS(AbstractMission, limitedByTimer, timerAutostart, timerTime, character, useFastTraveling,
-           fastTravelingSpawnDistance, fastTravelingErrorDistance)
-    type.Field("meetingPointId", &AbstractMission::meetingPointId).Optional();
-    type.Field("fastTravelingDestinationPointId", &AbstractMission::fastTravelingDestinationPointId).Optional();
+    FIELDS(AbstractMission, id)
+    // Each mission has its few.
+    OPTIONAL_FIELDS(AbstractMission, title, isSilent, closingMission, reward, useMarkers, hideCloseupMarkers, targets,
+                    zones, objects, guards, inventoryToRemove, inventoryToAdd, failOnArrest, failOnDeath)
+    OPTIONAL_FIELDS(AbstractMission, limitedByTimer, timerAutostart, timerTime, character, meetingPointId,
+                    useFastTraveling, fastTravelingDestinationPointId, fastTravelingSpawnDistance,
+                    fastTravelingErrorDistance)
 }
 
 } // namespace game

@@ -9,8 +9,11 @@
 namespace game
 {
 
-REFLECT(MissionFoodData, AbstractMission) { type.Field("item", &MissionFoodData::item).Optional(); }
-REFLECT(MissionPlayerTriggerData, AbstractMission) { FIELDS(MissionPlayerTriggerData, playerTrigger) }
+REFLECT(MissionFoodData, AbstractMission){OPTIONAL_FIELDS(MissionFoodData, item)} REFLECT(MissionPlayerTriggerData,
+                                                                                          AbstractMission)
+{
+    FIELDS(MissionPlayerTriggerData, playerTrigger)
+}
 REFLECT(MissionCinematicData, AbstractMission) { FIELDS(MissionCinematicData, cinematic) }
 REFLECT(MissionZeroStarsData, AbstractMission) {}
 
