@@ -6,6 +6,7 @@
 #include "jobs/jobs_module.h"
 #include "shop/offers/offer_impression_provider.h"
 #include "shop/products/shop_data.h"
+#include "shop/products/shop_provider.h"
 #include "shop/rent/rent_provider.h"
 #include "shop/screen/unite_shop_handler.h"
 
@@ -40,6 +41,12 @@ void ShopModule::Init(GamePlayHandler& root)
 }
 
 void ShopModule::WhenReady(GamePlayHandler& /*root*/) { _offerImpressionProvider->Starting(); }
+
+void ShopModule::Leaving(GamePlayHandler& root)
+{
+    // The way to another scene needs the game's time.
+    root.providerContainer().shopProvider().CloseSingleOffers();
+}
 
 REFLECT(ShopModule, GamePlayModule) {}
 

@@ -54,6 +54,7 @@ class MemoryObserverProvider;
 class MiniGameProvider;
 class MiniGameServiceData;
 class MissionsProvider;
+class MissionsServiceData;
 class PedestriansManagerData;
 class PlatformProvider;
 class PlayerProvider;
@@ -125,6 +126,7 @@ public:
     ShopData* shopData = nullptr;
     PreviewServiceData* previewServiceData = nullptr;
     DiscountOfferServiceData* discountOfferServiceData = nullptr;
+    MissionsServiceData* missionsServiceData = nullptr;
 };
 
 /// Builds and owns the services that live as long as the run, and hands them out. Scenes and their handlers reach them

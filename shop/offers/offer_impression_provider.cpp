@@ -1,7 +1,9 @@
 #include "shop/offers/offer_impression_provider.h"
 
 #include "core/configuration/config_provider.h"
+#include "core/start/provider_container.h"
 #include "core/start/registration_provider.h"
+#include "core/start/scene_provider.h"
 #include "core/time/session_timer_provider.h"
 #include "core/time/times.h"
 #include "flow/game_play_handler.h"
@@ -44,6 +46,9 @@ void OfferImpressionProvider::Starting() { _gamePlayHandler->StartRoutine(ShowSt
 
 Routine OfferImpressionProvider::ShowStartingOffer()
 {
+    // The loader still covers the city, and needs the time that an offer stops.
+    while (_gamePlayHandler->providerContainer().sceneProvider().isLoading())
+        co_await NextFrame();
     co_await Seconds(_data.startingDelay);
     Show(OfferTriggerEvent::Starting);
 }
@@ -97,7 +102,8 @@ void OfferImpressionProvider::ShowPlaytimeOffer(const Rules& candidates)
 
 bool OfferImpressionProvider::IsAllowed(OfferTriggerEvent trigger) const
 {
-    if (_uiGameHandler->IsFaded() || _miniGameMachine->IsActive(MiniGameType::Collector))
+    if (_uiGameHandler->IsFaded() || _miniGameMachine->IsActive(MiniGameType::Collector) ||
+        _gamePlayHandler->providerContainer().sceneProvider().isLoading())
         return false;
     return trigger != OfferTriggerEvent::Playtime ||
            _registrationProvider->GetSessions() >= ConfigProvider::config()->ShowOfferSession;

@@ -1,5 +1,6 @@
 #include "shop/products/shop_provider.h"
 
+#include "core/adverts/adverts_placements.h"
 #include "core/adverts/adverts_provider.h"
 #include "core/start/crash_logger.h"
 #include "core/texts/ln.h"
@@ -111,7 +112,7 @@ void ShopProvider::TryRunTimer(const ProductItemData& product)
 
 void ShopProvider::PurchaseRewarded(const Life& caller, const ProductItemData& data, std::function<void()> onSuccess)
 {
-    _advertsProvider.ShowRewarded(_life, Format("purch_{0}", data.assetName()),
+    _advertsProvider.ShowRewarded(_life, AdvertsPlacements::PurchaseProductPlacement(data),
                                   [this, &data, answer = For(caller, std::move(onSuccess))] {
                                       _iapProvider.Purchase(data, true);
                                       answer();
@@ -125,7 +126,7 @@ void ShopProvider::PurchaseProductByUnlock(const Life& caller, const ProductItem
                                            std::function<void()> onUnlockSuccess)
 {
     _advertsProvider.ShowRewarded(
-        _life, Format("unlock_{0}", data.assetName()),
+        _life, AdvertsPlacements::UnlockProductPlacement(data),
         [this, &data, incremented = For(caller, std::move(onIncrementSuccess)),
          unlocked = For(caller, std::move(onUnlockSuccess))] { IncrementUnlockCount(data, incremented, unlocked); });
 }
@@ -362,6 +363,8 @@ void ShopProvider::ShowSingleOffer(const Life& caller, ProductItemData& product)
         std::make_unique<SingleOfferPresenter>(caller, _game, *this, product, _data.singleOfferScreen, _eventMachine));
     _singleOffers.back()->Show(TimePause(_timeScaleProvider));
 }
+
+void ShopProvider::CloseSingleOffers() { _singleOffers.clear(); }
 
 // ---- Adverts after a screen
 

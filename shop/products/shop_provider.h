@@ -132,6 +132,7 @@ public:
 
     /// Pauses the game and opens a screen for it, which goes with the caller.
     void ShowSingleOffer(const Life& caller, ProductItemData& product);
+    void CloseSingleOffers();
 
     // ---- Adverts after a screen of the shop has closed
 
