@@ -137,6 +137,7 @@ public:
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
     PlayerWeaponObserver& playerWeaponObserver() const { return *_playerWeaponObserver; }
     MiniMapModule& miniMapModule() const { return *_miniMapModule; }
+    MissionArrowModule& missionArrowModule() const { return *_missionArrowModule; }
     DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
     CullingHandler& cullingHandler() const { return *_cullingHandler; }
     WorldModule& worldModule() const { return *_worldModule; }
