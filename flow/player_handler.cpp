@@ -622,6 +622,12 @@ void PlayerHandler::UnsetCutSceneMode()
     ShowSigns(true);
 }
 
+void PlayerHandler::ShowBody()
+{
+    if (!IsDriver())
+        _bindings.playerThirdPersonController->object().parent()->SetActive(true);
+}
+
 void PlayerHandler::ShowSigns(bool shown)
 {
     const int layer = _game.layers().Mask({"UI"});

@@ -228,6 +228,8 @@ public:
     void DisablePlayerElements();
     void SetCutSceneMode();
     void UnsetCutSceneMode();
+    /// Also in a cut-scene, for whom the player sees from behind.
+    void ShowBody();
     void OwnItem(const Handle<Object>& item);
     void UnOwnItem(const Handle<Object>& item);
     /// Whom the city aims at.

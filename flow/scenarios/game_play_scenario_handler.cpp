@@ -111,15 +111,20 @@ void GamePlayScenarioHandler::BeginFail(bool isPrison)
     if (!isDriver)
         _playerHandler->SyncActorWithBody();
 
-    const auto goIn = [this, fall = ++_fall] {
-        if (fall == _fall)
-            GoIn();
-    };
+    const auto goIn = [this, fall = ++_fall] { _fadeScreen->StartRoutine(WaitingForChoice(fall)); };
     _respawnScreen->ShowScreen(isPrison);
     if (isPrison)
         _effectsScreen->BustedEffect(goIn);
     else
         _effectsScreen->KilledEffect(goIn);
+}
+
+Routine GamePlayScenarioHandler::WaitingForChoice(int fall)
+{
+    while (_respawnScreen->IsChoosing())
+        co_await NextFrame();
+    if (fall == _fall)
+        GoIn();
 }
 
 void GamePlayScenarioHandler::OnVariation(bool)
@@ -132,11 +137,11 @@ void GamePlayScenarioHandler::OnRewardShowed() { _effectsScreen->StopFailedEffec
 
 void GamePlayScenarioHandler::GoIn()
 {
+    _respawnScreen->HideScreen();
     WhenCovered([this, fall = _fall] {
         // Who wants to get up on the spot waits for the advert behind the cover.
         if (fall != _fall || _respawnScreen->IsRespawnClicked() || std::exchange(_isInside, true))
             return;
-        _respawnScreen->HideScreen();
         _fadeScreen->StartRoutine(WakingInside());
     });
 }
@@ -248,8 +253,29 @@ void GamePlayScenarioHandler::OnOverviewPropertyLeft()
 void GamePlayScenarioHandler::OnDialogueEntered(DialogueItem* item)
 {
     StartCutSceneAtView();
+    _playerHandler->ShowBody();
     if (const Object* const target = item->GetTarget().get())
         MoveCinematicCamera(_viewPosition, LookRotation(target->position() - _viewPosition));
+}
+
+void GamePlayScenarioHandler::StartCutScene()
+{
+    StopWayBack();
+    _playerHandler->SetCutSceneMode();
+}
+
+void GamePlayScenarioHandler::StartCutSceneWithActor()
+{
+    StopWayBack();
+    _playerHandler->SetActorCutSceneMode();
+}
+
+void GamePlayScenarioHandler::StopWayBack()
+{
+    if (!std::exchange(_isOnWayBack, false))
+        return;
+    _cinematicCameraMovement.Stop();
+    DeactivateCinematicCamera();
 }
 
 void GamePlayScenarioHandler::SetCinematicCameraPosition(Vector3 position, Quaternion rotation)
@@ -290,13 +316,16 @@ void GamePlayScenarioHandler::FinishCutSceneAtView()
 {
     const Quaternion level = Normalized(Quaternion{0, _viewRotation.y, 0, _viewRotation.w});
     MoveCinematicCamera(_viewPosition, level, [this] {
+        _isOnWayBack = false;
         DeactivateCinematicCamera();
         FinishCutScene();
     });
+    _isOnWayBack = true;
 }
 
 void GamePlayScenarioHandler::StopCameraTweens()
 {
+    _isOnWayBack = false;
     _propertyOverviewCameraChanger.Stop();
     _cinematicCameraMovement.Stop();
 }

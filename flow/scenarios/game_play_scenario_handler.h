@@ -77,9 +77,9 @@ public:
     void DeactivateCinematicCamera() { SetActive(_bindings.cinematicVirtualCamera, false); }
     void SetCinematicCameraPosition(Vector3 position, Quaternion rotation);
 
-    void StartCutScene() { _playerHandler->SetCutSceneMode(); }
+    void StartCutScene();
     void FinishCutScene() { _playerHandler->UnsetCutSceneMode(); }
-    void StartCutSceneWithActor() { _playerHandler->SetActorCutSceneMode(); }
+    void StartCutSceneWithActor();
     void FinishCutSceneWithActor() { _playerHandler->UnsetActorCutSceneMode(); }
     bool IsCutSceneActive() const { return _playerHandler->IsCutSceneActive(); }
 
@@ -138,6 +138,10 @@ private:
     void OnDialogueEntered(DialogueItem* item);
     void OnDialogueLeft() { FinishCutSceneAtView(); }
     void StopCameraTweens();
+    /// At its end it would take the mode of the scene that has begun meanwhile.
+    void StopWayBack();
+    /// Until the player has had all his time to choose.
+    Routine WaitingForChoice(int fall);
     static void Begin(Director& director);
     static void End(Director& director);
     Game& game() const { return _bindings.cameraBrain->game(); }
@@ -162,6 +166,8 @@ private:
     Tween _propertyPresentation;
     Tween _propertyOverviewCameraChanger;
     Tween _cinematicCameraMovement;
+    /// From a dialogue to the player's eyes.
+    bool _isOnWayBack = false;
     /// From where the player looked when the cut-scene began.
     Vector3 _viewPosition;
     Quaternion _viewRotation;

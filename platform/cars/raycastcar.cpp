@@ -219,8 +219,7 @@ void RaycastVehicle::EachStep()
         const float spin = Dot(body->angularVelocity(), up);
         // What the front wheels ask for stays.
         const float wanted = speed.z * std::tan(angle * DegreesToRadians) / _wheelbase;
-        const float most = std::max(std::fabs(wanted), 0.5f);
-        const float excess = spin - Clamp(spin, -most, most);
+        const float excess = spin - Clamp(spin, std::min(wanted, -0.5f), std::max(wanted, 0.5f));
         body->SetAngularVelocity(body->angularVelocity() - up * (excess * Clamp01(assist->spinDamping * step)));
     }
 }

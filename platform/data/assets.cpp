@@ -159,6 +159,7 @@ Asset* Assets::Read(const std::string& name)
         DataReader reader(_game, file);
         reader.ReadAsset(asset, *type, json);
         reader.CheckReferences(*type, record);
+        reader.CheckNumbers(*type, json);
         asset.WhenLoaded(_game);
         return &asset;
     }

@@ -157,6 +157,8 @@ public:
     void GatherTouchable(std::vector<Element*>& found);
     /// What was pressed last, unless the press went past every control.
     Object* selected() const { return _selected.get(); }
+    /// Some button was clicked.
+    Event<> OnButton;
     /// Ids from here on are touches that only turn the view.
     static constexpr int FirstLookPointer = 1000;
 

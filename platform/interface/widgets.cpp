@@ -25,6 +25,13 @@ void Button::OnPointerUp(const Pointer&)
     ShowTint();
 }
 
+void Button::OnPointerClick(const Pointer&)
+{
+    // Its own listeners may end it.
+    game().interface().OnButton.Raise();
+    onClick.Raise();
+}
+
 void Button::SetInteractable(bool interactable)
 {
     _interactable = interactable;

@@ -15,7 +15,7 @@ public:
     void WhenDisabled() override;
     void OnPointerDown(const Pointer&) override;
     void OnPointerUp(const Pointer&) override;
-    void OnPointerClick(const Pointer&) override { onClick.Raise(); }
+    void OnPointerClick(const Pointer&) override;
     bool interactable() const override { return _interactable; }
     /// A button that does not answer looks faded.
     void SetInteractable(bool interactable);

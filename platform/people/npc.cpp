@@ -559,8 +559,10 @@ void Npc::ShowMoves()
 {
     if (!_animator)
         return;
-    _animator->SetFloat(Speed, Length(Flat(_agent->velocity())));
-    _animator->SetInt(IdlePose, _idleActive ? _idleAnimation : 0);
+    const float speed = Length(Flat(_agent->velocity()));
+    const bool faces = _target && speed < _mind.walkSpeed;
+    _animator->SetFloat(Speed, speed);
+    _animator->SetInt(IdlePose, faces ? settings->combatIdleAnimation : _idleActive ? _idleAnimation : 0);
     _animator->SetInt(Emote, _emote);
     if (!_blow.attack)
         _animator->SetInt(Attack, 0);
@@ -647,7 +649,8 @@ REFLECT(NpcSettings, Asset)
 {
     FIELDS(NpcSettings, health, runSpeed, chaseRadius, stoppingDistance, behaviour, confidence, relationToPlayer,
            headLook, weaponType, attacks, emotes, hitAnimations, combatHitAnimations, rangedCombatHitAnimations)
-    OPTIONAL_FIELDS(NpcSettings, walkSpeed, detectionRadius, wanderRadius, minPause, maxPause, idleAnimations)
+    OPTIONAL_FIELDS(NpcSettings, walkSpeed, detectionRadius, wanderRadius, minPause, maxPause, idleAnimations,
+                    combatIdleAnimation)
 }
 
 REFLECT(DamageArea, Component) {}

@@ -190,6 +190,8 @@ public:
     std::vector<NpcEmote> emotes;
     /// How many the controller has, numbered from 1.
     int idleAnimations = 1;
+    /// How it stands before whom it fights, as one of these; 0 for the usual way.
+    int combatIdleAnimation = 0;
     int hitAnimations = 1;
     int combatHitAnimations = 1;
     int rangedCombatHitAnimations = 1;

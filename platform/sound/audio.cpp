@@ -11,6 +11,7 @@
 #include <array>
 #include <cmath>
 #include <fcntl.h>
+#include <random>
 #include <unistd.h>
 #include <unordered_map>
 
@@ -181,6 +182,13 @@ public:
         alSourcef(sound, AL_MAX_GAIN, alGetFloat(AL_GAIN_LIMIT_SOFT));
         return sound;
     }
+    /// By a chance of its own: the run must not depend on what is heard.
+    void Vary(Voice& voice, float variety)
+    {
+        const auto draw = [&] { return std::uniform_real_distribution<float>(-variety, variety)(_chance); };
+        voice.tone = 1 + 0.05f * draw();
+        voice.strength = std::pow(10.0f, 2 * draw() / 20);
+    }
     void Cut(ALuint sound)
     {
         if (sound != 0)
@@ -210,8 +218,8 @@ public:
     void Place(Voice& voice)
     {
         const AudioSource& source = *voice.source;
-        float loudness = source.mute ? 0 : source.volume * voice.loudness;
-        float pitch = voice.pitch();
+        float loudness = source.mute ? 0 : source.volume * voice.loudness * voice.strength;
+        float pitch = voice.pitch() * voice.tone;
         Vector3 position;
         if (source.inSpace)
         {
@@ -273,6 +281,7 @@ private:
     ALCcontext* _context;
     std::unordered_map<const AudioClip*, ALuint> _buffers;
     std::vector<ALuint> _ending;
+    std::minstd_rand _chance;
     Vector3 _ears;
     Vector3 _earsVelocity;
 };
@@ -335,6 +344,7 @@ void Audio::Start(AudioSource& source, const AudioClip& clip, bool once, float l
         voice.sound = _device->MakeSound(clip);
         if (voice.sound != 0)
         {
+            _device->Vary(voice, clip.variety);
             alSourcePlay(voice.sound);
             _device->Place(voice);
         }
@@ -430,7 +440,7 @@ void AudioClip::WhenLoaded(Game& game)
 REFLECT(AudioClip, Asset)
 {
     type.HasDefaults();
-    FIELDS(AudioClip, layers, peak, loopLength)
+    FIELDS(AudioClip, layers, peak, loopLength, variety)
 }
 
 REFLECT(AudioListener, Component) {}

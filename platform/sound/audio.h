@@ -22,6 +22,8 @@ public:
     float peak = 0.7f;
     /// Seconds after which the sound runs into its own beginning; 0 for one that ends.
     float loopLength = 0;
+    /// How much each play differs from the others: 1 for 5 % in tone and 2 dB in loudness. Only the ear notices.
+    float variety = 0;
 
     /// Seconds.
     float length() const;
@@ -137,6 +139,9 @@ private:
         Motion motion;
         /// The device's number for it; 0 when it is not heard.
         unsigned sound = 0;
+        /// Factors by which this play differs.
+        float tone = 1;
+        float strength = 1;
         /// At a pitch of 0.
         bool isHeld = false;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <random>
 
 namespace platform
@@ -10,6 +11,7 @@ namespace
 {
 
 constexpr float Step = 1.0f / SampleRate;
+constexpr float Endless = std::numeric_limits<float>::infinity();
 
 /// Lets a share of the frequencies through; stays stable while the cutoff slides.
 class Filter
@@ -54,25 +56,50 @@ float Draw(Chance& chance) { return float(chance()) * (2.0f / float(Chance::max(
 class Beats
 {
 public:
-    float Run(const SoundLayer& layer, Chance& chance)
+    /// `left` are the seconds until the layer begins again, or infinity: the last beat of a loop ends with it.
+    float Run(const SoundLayer& layer, float left, Chance& chance)
     {
         if (layer.beats <= 0)
             return 1;
         _left -= Step;
         if (_left <= 0)
-        {
-            _length = (1 + 0.8f * layer.scatter * Draw(chance)) / layer.beats;
-            _left += _length;
-            _strength = 1 - 0.5f * layer.scatter * (1 + Draw(chance));
-        }
-        const float rest = _left / _length;
+            Begin(layer, left, chance);
+        const float passed = 1 - _left / _length;
+        if (passed < layer.rise)
+            return _strength * passed / layer.rise;
+        const float rest = (1 - passed) / (1 - layer.rise);
         return _strength * rest * rest;
     }
 
 private:
+    void Begin(const SoundLayer& layer, float left, Chance& chance)
+    {
+        _length = (1 + 0.8f * layer.scatter * Draw(chance)) / layer.beats;
+        if (left < _length + 0.5f / layer.beats)
+        {
+            _length = left;
+            _left = 0;
+        }
+        _left += _length;
+        _strength = 1 - 0.5f * layer.scatter * (1 + Draw(chance));
+        if (layer.rests <= 0)
+            return;
+        if (_phrase-- == 0)
+        {
+            constexpr float LongestPhrase = 20;
+            _isResting = !_isResting;
+            const float share = _isResting ? layer.rests : 1 - layer.rests;
+            _phrase = int(LongestPhrase * share * (0.75f + 0.25f * Draw(chance)));
+        }
+        if (_isResting)
+            _strength = 0;
+    }
+
     float _left = 0;
     float _length = 1;
     float _strength = 1;
+    int _phrase = 0;
+    bool _isResting = true;
 };
 
 float Sample(Wave wave, float phase, Chance& chance)
@@ -131,7 +158,8 @@ void AddLayer(SoundLayer layer, bool loops, unsigned seed, std::vector<float>& s
                 frequency = Slide(layer.frequency, layer.frequencyEnd, share);
                 filter.Set(Slide(layer.cutoff, layer.cutoffEnd, share), layer.sharpness);
             }
-            const float raw = Sample(layer.wave, float(phase), chance) * beats.Run(layer, chance);
+            const float raw = Sample(layer.wave, float(phase), chance) *
+                              beats.Run(layer, loops ? float(end - i) * Step : Endless, chance);
             const float sample = filter.Run(layer.filter, raw) * layer.volume;
             if (round == 1)
                 samples[i] += loops ? sample : sample * Strength(layer, float(i) * Step);
@@ -159,6 +187,6 @@ std::vector<float> Synthesise(const std::vector<SoundLayer>& layers, float lengt
 }
 
 REFLECT_FIELDS(SoundLayer, wave, volume, delay, attack, hold, fade, frequency, frequencyEnd, filter, cutoff, cutoffEnd,
-               sharpness, beats, scatter)
+               sharpness, beats, scatter, rise, rests)
 
 } // namespace platform

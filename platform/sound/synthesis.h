@@ -39,6 +39,10 @@ struct SoundLayer
     float beats = 0;
     /// 0..1: how uneven they are in time and strength.
     float scatter = 0;
+    /// Share of each beat in which it grows, as the swell of the sea does.
+    float rise = 0;
+    /// Share of the beats that stay away, some at a time, as crickets fall silent.
+    float rests = 0;
 
     float length() const { return delay + attack + hold + fade; }
 };

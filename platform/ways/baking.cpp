@@ -124,7 +124,7 @@ class Baker
 {
 public:
     Baker(const std::vector<Triangle>& triangles, const NavMeshBuild& build, float lowest)
-        : _triangles(triangles), _build(build), _lowest(lowest)
+        : _triangles(triangles), _build(build), _lowest(lowest - build.wading)
     {
         Bounds all{triangles.front().corners[0], {}};
         for (const Triangle& triangle : triangles)
@@ -134,7 +134,7 @@ public:
         }
         // Ground on a whole number of cells keeps its height: it must not be rounded up by a whisker.
         const auto onGrid = [](float value, float cell) { return std::floor(value / cell) * cell; };
-        _low = {onGrid(all.min().x, TileSize), onGrid(std::max(all.min().y, lowest) - 1, CellHeight) + 0.001f,
+        _low = {onGrid(all.min().x, TileSize), onGrid(std::max(all.min().y, _lowest) - 1, CellHeight) + 0.001f,
                 onGrid(all.min().z, TileSize)};
         _top = all.max().y + build.height;
         _columns = int(std::ceil((all.max().x - _low.x) / TileSize));

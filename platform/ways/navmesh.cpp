@@ -10,7 +10,7 @@
 namespace platform
 {
 
-REFLECT_FIELDS(NavMeshBuild, agentType, name, radius, height, step, slope, roadStep, openGroundCost)
+REFLECT_FIELDS(NavMeshBuild, agentType, name, radius, height, step, slope, roadStep, openGroundCost, wading)
 REFLECT(NavMeshSettings, Asset) { FIELDS(NavMeshSettings, builds, scenery) }
 REFLECT(NavMeshes, Component) { FIELDS(NavMeshes, baked, seeds, lowest) }
 

@@ -29,6 +29,8 @@ struct NavMeshBuild
     float roadStep = 0;
     /// A metre of open ground counts as so many of road, so that ways keep to the roads.
     float openGroundCost = 1;
+    /// So deep it leads into the water.
+    float wading = 0;
 };
 
 /// The project's kinds of travellers, and which layers hold the scenery that they move on.
@@ -78,7 +80,7 @@ public:
     std::string baked;
     /// Only ground that can be reached from one of these places counts; all of it without any.
     std::vector<Vector3> seeds;
-    /// Ground below this height lies under water.
+    /// Ground below this height lies under water, where only those go who wade.
     float lowest = -1000;
 
     /// Of the project, in the order of their numbers.

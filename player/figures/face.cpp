@@ -45,6 +45,18 @@ void Face::Show(FaceState state)
     rageMesh->SetEnabled(state == FaceState::Rage);
 }
 
+void Face::OpenEyes()
+{
+    _ragesInFight = _ai && _ai->inCombat();
+    Show(_ragesInFight ? FaceState::Rage : FaceState::Opened);
+}
+
+void Face::Rage()
+{
+    _ragesInFight = false;
+    Show(FaceState::Rage);
+}
+
 void Face::StartBlinking()
 {
     if (!CanBlinking())
@@ -65,7 +77,7 @@ Routine Face::Blinking()
     while (true)
     {
         co_await Seconds(_blinkInterval);
-        if (_state != FaceState::Rage)
+        if (_state != FaceState::Rage || _ragesInFight)
             CloseEyes();
         co_await Seconds(_blinkDuration);
         if (_state != FaceState::Rage)

@@ -8,7 +8,8 @@ namespace game
 
 ENUMERATION(FaceState, Opened, Closed, Rage)
 
-/// The eyes of somebody, of which one set shows at a time: they blink, narrow when he is hurt and shut when he dies.
+/// The eyes of somebody, of which one set shows at a time: they blink, narrow when he fights or is hurt and shut when he
+/// dies.
 class Face : public Component
 {
     REFLECTED(Face)
@@ -22,9 +23,9 @@ public:
     bool disableMaterialInit = false;
 
     void SetFace(const FaceInfo& face);
-    void OpenEyes() { Show(FaceState::Opened); }
+    void OpenEyes();
     void CloseEyes() { Show(FaceState::Closed); }
-    void Rage() { Show(FaceState::Rage); }
+    void Rage();
     void StartBlinking();
     void StopBlinking();
     bool IsActive() const { return object().active(); }
@@ -42,6 +43,8 @@ private:
     Routine Raging();
 
     FaceState _state = FaceState::Opened;
+    /// Then he blinks all the same.
+    bool _ragesInFight = false;
     float _blinkDuration = 0;
     float _blinkInterval = 0;
     float _rageDuration = 0;

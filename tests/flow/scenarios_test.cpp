@@ -221,6 +221,10 @@ TEST_F(Scenarios, APropertyPresentsItselfForFiveSeconds)
 {
     PropertyPresentRig& rig = game.world().Create("Rig").Add<PropertyPresentRig>();
     rig.cameraPosition = rig.object();
+    // While the view comes back from a dialogue, whose end takes nothing from it.
+    root->dialogueController().StartDialogue(Tree({Hello}, 1));
+    Run(1.5f);
+    ASSERT_FALSE(root->dialogueController().IsDialogueInProgress());
     rig.Present();
     Run(4.9f);
     EXPECT_TRUE(root->playerHandler().IsCutSceneActive());

@@ -103,6 +103,56 @@ TEST_P(Cars, ABikeLeansIntoItsBendAndStandsWhenItStops)
     EXPECT_LT(Angle(object.up(), Vector3::Up), 5);
 }
 
+TEST_P(Cars, ATurnWithTheHandBrakeEndsWithIt)
+{
+    for (const char* const kind : {"Sedan", "SportsCar"})
+    {
+        SCOPED_TRACE(kind);
+        Object& object = Make(kind);
+        object.Find<RaycastCar>()->SetInput(driver());
+        const Body& body = *object.Find<Body>();
+        wishes.acceleration = 1;
+        while (Length(body.velocity()) < 80 / 3.6f)
+            Run(0.1f);
+        wishes.acceleration = 0;
+        wishes.steering = 1;
+        wishes.braking = true;
+        Run(1);
+        wishes.steering = 0;
+        wishes.braking = false;
+        Run(1);
+        EXPECT_LT(std::fabs(body.angularVelocity().y), 0.7f);
+        object.Destroy();
+    }
+}
+
+TEST_P(Cars, ABikeLeansFromSideToSide)
+{
+    Object& object = Make("Motorbike");
+    RaycastCar& bike = *object.Find<RaycastCar>();
+    bike.SetInput(driver());
+    const auto lean = [&] { return -std::asin(object.right().y) * RadiansToDegrees; };
+    for (const float gathering : {2.5f, 4.0f})
+    {
+        SCOPED_TRACE(gathering);
+        object.SetPose({0, 0.6f, 0}, {});
+        wishes.acceleration = 1;
+        Run(gathering);
+        wishes.acceleration = 0;
+        for (const float side : {1.0f, -1.0f, 1.0f, -1.0f})
+        {
+            wishes.steering = side;
+            Run(0.3f);
+            EXPECT_LT(std::fabs(lean()), 35);
+        }
+        Run(0.3f);
+        EXPECT_LT(lean(), -5);
+        wishes.steering = 0;
+        Run(1);
+        EXPECT_NEAR(lean(), 0, 5);
+    }
+}
+
 TEST_P(Cars, JumpAssistLiftsACarThatDrivesAtARamp)
 {
     Object& object = Make("SportsCar");

@@ -73,6 +73,22 @@ TEST_F(Stunts, AJumpWithARollCountsAsOneComboAndFillsTheBoost)
     EXPECT_LE(motor->boost, motor->maxBoost);
 }
 
+TEST_F(Stunts, WhoLiesOnHisRoofOrWasMovedDoesNotJump)
+{
+    car->object().SetPose({0, 1, 0}, FromEuler({0, 0, 180}));
+    Run(4);
+    EXPECT_EQ(Taken().find("complete"), std::string::npos);
+    car->object().SetPose({0, 0.6f, 0}, {});
+    Run(1);
+    EXPECT_EQ(Taken().find("complete"), std::string::npos);
+
+    detect->SetEnabled(false);
+    car->object().SetPosition({0, 1.2f, 200});
+    detect->SetEnabled(true);
+    Run(1);
+    EXPECT_LT(data.Score, 30) << "the way there is not paid";
+}
+
 TEST_F(Stunts, ADriftMayPauseForHalfASecond)
 {
     const auto slide = [&](float seconds) {

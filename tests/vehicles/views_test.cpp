@@ -88,6 +88,13 @@ TEST_F(Hits, DentOnlyTheCarThatIsHitWhereItIsHit)
     MeshRenderer& twin = makeCar({10, 0, 0});
     VehicleDamage& dents = hit.object().Add<VehicleDamage>();
     dents.directionFactor = 1;
+    // It lies on the metal, at the corner that is hit.
+    Mesh& lamp = game.assets().Add<Mesh>("lamp");
+    lamp.parts.push_back({.size = {0.02f, 0.02f, 0.02f}, .position = {1, 0.5f, 2}});
+    lamp.Build();
+    MeshRenderer& onMetal = hit.object().Add<MeshRenderer>();
+    onMetal.mesh = &lamp;
+    onMetal.Refresh();
     Contact contact;
     contact.point = {1, 0.5f, 2};
     contact.normal = {0, 0, -1};
@@ -105,6 +112,8 @@ TEST_F(Hits, DentOnlyTheCarThatIsHitWhereItIsHit)
             moved = Length(Vector3{now.x, 0, now.z}) - Length(Vector3{before.x, 0, before.z});
     }
     EXPECT_LT(moved, -0.2f) << "inwards";
+    const auto isAtCorner = [&](const Vertex& vertex) { return Distance(vertex.position, contact.point) < 0.1f; };
+    EXPECT_FALSE(std::ranges::any_of(onMetal.shownMesh()->vertices(), isAtCorner)) << "the lamp goes with it";
 }
 
 } // namespace

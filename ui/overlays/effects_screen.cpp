@@ -161,9 +161,10 @@ void EffectsScreen::Rock(RunningEffect& effect, const BannerEffect& banner) cons
 {
     Tweens& tweens = game().tweens();
     const Handle<Element>& rocks = banner.rocks ? banner.rocks : banner.banner;
-    effect.Plays(tweens.LocalEulerAngles(rocks->object(), {0, 0, banner.maxRotation},
-                                         {.duration = banner.rotationDuration, .loop = TweenLoop::PingPong},
-                                         Vector3{0, 0, banner.minRotation}));
+    effect.Plays(tweens.LocalEulerAngles(
+        rocks->object(), {0, 0, banner.maxRotation},
+        {.duration = banner.rotationDuration, .ease = Ease::Linear, .loop = TweenLoop::PingPong},
+        Vector3{0, 0, banner.minRotation}));
     if (banner.gradient)
         effect.Plays(tweens.Value(banner.minGradientRotation, banner.maxGradientRotation,
                                   {.duration = banner.gradientRotationDuration,
@@ -318,7 +319,7 @@ void EffectsScreen::OnQuickMessageWithIcon(const std::string& text, const Sprite
 
 Routine EffectsScreen::ShowQuickMessage(Handle<QuickMessageText> original, const Sprite* icon, std::string text)
 {
-    PoolHandler<QuickMessageText>& pool = icon ? _iconMessagePool : _textMessagePool;
+    PoolHandler<QuickMessageText>& pool = original == _quickMessagesIconTemplate ? _iconMessagePool : _textMessagePool;
     const PoolHandler<QuickMessageText>::Item item = pool.Pool(original);
     RunningEffect effect(_effects, [item] { item->Release(); });
     const QuickMessageText& message = *item->GetItem();

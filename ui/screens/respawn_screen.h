@@ -39,6 +39,8 @@ public:
               PlayerHandler& playerHandler);
     void ShowScreen(bool isPrison);
     void HideScreen();
+    /// The bar is not full yet.
+    bool IsChoosing() const { return _autoAcceptTween.running(); }
     void WhenEnabled() override;
     void WhenDisabled() override { _clicks.Clear(); }
 

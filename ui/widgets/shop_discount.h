@@ -19,7 +19,10 @@ public:
     Handle<Label> minPriceText;
     Handle<Label> maxPriceText;
 
-    void WhenEnabled() override;
+    void WhenEnabled() override { StartRoutine(Showing()); }
+
+private:
+    Routine Showing();
 };
 
 } // namespace game

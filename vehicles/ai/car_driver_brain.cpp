@@ -31,6 +31,11 @@ constexpr float LongestPoliteness = 16;
 constexpr float Insistence = 4;
 /// Whom others have held up for so long lets those who can drive pass the next crossing first (s).
 constexpr float ClaimTime = 3;
+/// Round who stands in the way: seconds for which he backs out first, and metres to the left.
+constexpr float BackingBeforeDetour = 1.6f;
+constexpr float DetourWidth = 3.3f;
+/// For so many seconds he follows that way without dodging anybody.
+constexpr float LongestDetour = 8;
 
 } // namespace
 
@@ -106,6 +111,7 @@ void CarDriverBrain::Update(float deltaTime)
     }
     ChangeTemperament();
     WatchRoad(deltaTime);
+    TryGoRound(deltaTime);
 
     const Vector3 position = _carTransform->position();
     _waypointer.Update(position);
@@ -203,6 +209,20 @@ void CarDriverBrain::WatchRoad(float deltaTime)
                             _settings->insists || _insistTime > 0, _road.IsAtLine || _heldUpTime < ClaimTime);
 }
 
+void CarDriverBrain::TryGoRound(float deltaTime)
+{
+    _detourTimer -= deltaTime;
+    if (!_road.Obstacle || _heldUpTime < _settings->patience)
+        return;
+    _heldUpTime = 0;
+    // First back, to have room to steer.
+    _reverseTimer = BackingBeforeDetour;
+    _reverseSteering = 0;
+    _waypointer.GoRound(_carTransform->position(), *_road.Obstacle, _carTransform->right() * -DetourWidth);
+    _roadTimer = 0;
+    _detourTimer = LongestDetour;
+}
+
 void CarDriverBrain::StopForOthers()
 {
     if (_reverseTimer > 0 || _road.SafeSpeed * KilometresPerHour >= _settings->minStuckSpeed ||
@@ -225,8 +245,8 @@ void CarDriverBrain::CheckOverturn(float deltaTime)
 
 void CarDriverBrain::CheckObstacles(float deltaTime)
 {
-    // He waits behind them.
-    if (WaitsForOthers())
+    // He waits behind them, or has a way past them.
+    if (WaitsForOthers() || _detourTimer > 0)
         return;
     if (_dodgeTimer > 0)
     {

@@ -52,6 +52,7 @@ private:
     /// Whether the driver has arrived just now.
     bool Arrives(float toEnd, bool isAhead, float speed);
     void WatchRoad(float deltaTime);
+    void TryGoRound(float deltaTime);
     void StopForOthers();
     bool WaitsForOthers() const { return _road.IsHeldUp && _heldUpTime < _settings->patience; }
     // Each may take over the controls.
@@ -85,6 +86,7 @@ private:
     float _obstacleCheckTimer = 0;
     float _dodgeTimer = 0;
     float _dodgeSteering = 0;
+    float _detourTimer = 0;
 
     RoadAhead _road;
     float _roadTimer = 0;

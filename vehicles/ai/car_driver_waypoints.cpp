@@ -8,6 +8,12 @@ namespace game
 namespace
 {
 
+/// Metres before and behind an obstacle where a detour runs straight past it, and behind it where the route goes on.
+constexpr float BesideObstacle = 2.5f;
+constexpr float LengthOfDetour = 13;
+/// Metres before a corner of it at which a driver turns to the next one.
+constexpr float CornerOfDetour = 1.5f;
+
 float TurnBetween(Vector3 before, Vector3 after)
 {
     return std::fabs(SignedAngle(Normalized(before), Normalized(after), Vector3::Up));
@@ -20,12 +26,32 @@ void CarDriverWaypoints::SetWaypoints(std::vector<Vector3> waypoints, bool loope
     Waypoints = std::move(waypoints);
     IsLooped = looped;
     Index = 0;
+    _detourEnd = 0;
 }
 
 void CarDriverWaypoints::Update(Vector3 follower)
 {
-    if (HasWaypoints() && HasNextWaypoint() && Distance(follower, CurrentWaypoint()) <= _switchingDistance)
+    if (!HasWaypoints() || !HasNextWaypoint())
+        return;
+    // Who cuts the corners of a detour hits the obstacle.
+    const bool isPassed = Index < _detourEnd ? Dot(CurrentWaypoint() - follower, _detourDirection) < CornerOfDetour
+                                             : Distance(follower, CurrentWaypoint()) <= _switchingDistance;
+    if (isPassed)
         Index = (Index + 1) % int(Waypoints.size());
+}
+
+void CarDriverWaypoints::GoRound(Vector3 follower, Vector3 obstacle, Vector3 aside)
+{
+    const Vector3 ahead = Normalized(Flat(obstacle - follower));
+    const auto isPassed = [&](Vector3 waypoint) { return Dot(waypoint - obstacle, ahead) < LengthOfDetour; };
+    while (HasNextWaypoint() && Index + 1 < int(Waypoints.size()) && isPassed(CurrentWaypoint()))
+        ++Index;
+    const Vector3 beside = obstacle + aside;
+    const Vector3 detour[] = {beside - ahead * BesideObstacle, beside + ahead * BesideObstacle,
+                              obstacle + ahead * LengthOfDetour};
+    Waypoints.insert(Waypoints.begin() + Index, std::begin(detour), std::end(detour));
+    _detourEnd = Index + int(std::size(detour));
+    _detourDirection = ahead;
 }
 
 TurnPrediction CarDriverWaypoints::GetTurnPrediction(Vector3 follower, Vector3 direction, float turnsSearchingDistance,

@@ -34,12 +34,17 @@ public:
     Vector3 LastWaypoint() const { return Waypoints.back(); }
 
     void Update(Vector3 follower);
+    /// Leads past the point, so far beside it, and back to the route behind it.
+    void GoRound(Vector3 follower, Vector3 obstacle, Vector3 aside);
     /// Looks ahead until the turns add up to the angle or the way to the distance.
     TurnPrediction GetTurnPrediction(Vector3 follower, Vector3 direction, float turnsSearchingDistance,
                                      float cautiousAngle) const;
 
 private:
     float _switchingDistance = 0;
+    /// Waypoints before this one belong to a detour, past an obstacle that lies in this direction.
+    int _detourEnd = 0;
+    Vector3 _detourDirection;
 };
 
 } // namespace game

@@ -195,7 +195,11 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
                 safe = std::sqrt(2 * Braking * room);
             }
             if (safe < seen.SafeSpeed)
+            {
                 seen = {.SafeSpeed = safe, .IsHeldUp = other.isAlive};
+                if (!moves)
+                    seen.Obstacle = form->object().position();
+            }
             break;
         }
     }

@@ -3,6 +3,8 @@
 #include "core/names.h"
 #include "platform/base/math.h"
 
+#include <optional>
+
 namespace platform
 {
 class Body;
@@ -22,6 +24,8 @@ struct RoadAhead
     bool IsHeldUp = false;
     /// That is, by whoever passes the crossing before him.
     bool IsAtLine = false;
+    /// Where who holds him up stands; none for those who move, and at a line.
+    std::optional<Vector3> Obstacle;
 
     /// Looks along the route as far as the car may need to stop. Who insists gives way to nobody, but runs into nobody
     /// either. Who does not claim the next crossing leaves it to others until he drives on.

@@ -25,6 +25,8 @@ public:
 
 private:
     Handle<VehicleParent> _vehicle;
+    /// That the rider leans to.
+    float _steering = 0;
 };
 
 } // namespace game

@@ -69,6 +69,11 @@ void VehicleControl::WhenCreated()
         AudioSource& noise = smoke.object().Add<AudioSource>();
         noise.loop = true;
         noise.volume = 0;
+        noise.maxDistance = 50;
+        noise.dopplerLevel = 5;
+        noise.rollOff.keys = {{0, 1, KeyShape::Linear, KeyShape::Linear},
+                              {0.2f, 0.7f, KeyShape::Linear, KeyShape::Linear},
+                              {1, 0, KeyShape::Linear, KeyShape::Linear}};
         wheel.effect = WheelEffect(smoke, noise);
     }
 

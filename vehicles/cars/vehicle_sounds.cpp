@@ -2,11 +2,16 @@
 
 #include "platform/game.h"
 
+#include <cmath>
+
 namespace game
 {
 
 namespace
 {
+
+/// Of the engine's loudness that is left without throttle.
+constexpr float CoastingShare = 0.6f;
 
 /// Eases a loop to its volume; one that is silent does not play.
 void Sound(const Handle<AudioSource>& source, float volume, float pitch, float frameTime)
@@ -43,10 +48,17 @@ void VehicleSounds::EachFrame()
 {
     const float seconds = game().clock().frameTime();
     const float turns = _motor->targetPitch();
-    const float volume = _motor->ignition ? engineVolume : 0;
-    Sound(idleEngine, volume * Clamp01(1 - turns * 3), 1 + turns, seconds);
-    Sound(lowEngine, volume * Clamp01(1 - std::fabs(turns - 0.4f) * 2.5f), 0.7f + turns * 0.8f, seconds);
-    Sound(highEngine, volume * Clamp01(turns * 2 - 0.8f), 0.6f + turns * 0.6f, seconds);
+    // The three loops have tones of their own; here they follow one tone, which rises by about
+    // an octave in each gear.
+    constexpr float IdleTone = 45;
+    constexpr float LowTone = 70;
+    constexpr float HighTone = 120;
+    const float tone = IdleTone * std::exp2(2.2f * turns);
+    const bool isPulling = std::fabs(_vehicle->accelerator) > 0.1f;
+    const float volume = _motor->ignition ? engineVolume * (isPulling ? 1 : CoastingShare) : 0;
+    Sound(idleEngine, volume * Clamp01(1 - turns * 3), tone / IdleTone, seconds);
+    Sound(lowEngine, volume * Clamp01(1 - std::fabs(turns - 0.4f) * 2.5f), tone / LowTone, seconds);
+    Sound(highEngine, volume * Clamp01(turns * 2 - 0.8f), tone / HighTone, seconds);
     Sound(boost, _motor->boosting() ? engineVolume : 0, 1, seconds);
     const bool isSliding = _vehicle->groundedWheels() > 0 && _vehicle->slide() > skidSpeed;
     Sound(skid, isSliding ? Clamp01(_vehicle->slide() / 10) * 0.6f : 0, 1, seconds);

@@ -6,6 +6,14 @@
 namespace game
 {
 
+namespace
+{
+
+/// Who lands on a corner for so many seconds still flies; longer, he lies on his roof or side.
+constexpr float LongestTouch = 0.25f;
+
+} // namespace
+
 void StuntDetect::WhenCreated()
 {
     _vehicle = object().Find<RaycastVehicle>();
@@ -25,11 +33,22 @@ void StuntDetect::WhenCreated()
     _combo.AddListeners();
 }
 
+void StuntDetect::WhenEnabled()
+{
+    _jump->Begin();
+    _lyingTime = 0;
+}
+
 void StuntDetect::EachStep()
 {
-    if (_vehicle->crashed())
-        return _combo.GetStateController().Cancel();
     const Clock& clock = game().clock();
+    const bool touches = std::exchange(_isTouching, false);
+    if (_vehicle->groundedWheels() > 0)
+        _lyingTime = 0;
+    else if (touches)
+        _lyingTime += clock.frameTime();
+    if (_vehicle->crashed() || _lyingTime > LongestTouch)
+        return _combo.GetStateController().Cancel();
     _combo.Update(clock.frameTime());
     const float weight = clock.timeScale() * TimeMaster::InverseFixedTimeFactor(clock);
     if (_jump->GetStateController().State() == StuntState::Started)

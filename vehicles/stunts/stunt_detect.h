@@ -8,7 +8,7 @@ namespace game
 {
 
 /// Notices the stunts of a vehicle while it is switched on, and fills its boost for them.
-class StuntDetect : public Component
+class StuntDetect : public Component, public ContactListener
 {
     REFLECTED(StuntDetect)
 public:
@@ -20,7 +20,9 @@ public:
     StuntCombo& GetCombo() { return _combo; }
 
     void WhenCreated() override;
+    void WhenEnabled() override;
     void EachStep() override;
+    void OnContactStay(const Contact& /*contact*/) override { _isTouching = true; }
 
 private:
     void OnJumpComplete();
@@ -33,6 +35,9 @@ private:
     std::unique_ptr<JumpStrategy> _jump;
     std::unique_ptr<FlipStrategy> _flip;
     StuntCombo _combo;
+    bool _isTouching = false;
+    /// Seconds for which the body has lain on something since the wheels left the ground.
+    float _lyingTime = 0;
 };
 
 } // namespace game

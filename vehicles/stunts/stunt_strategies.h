@@ -42,6 +42,8 @@ public:
     StateController& GetStateController() override { return _state; }
     void Update(float deltaTime) override;
     StuntData GetData() const override;
+    /// Watches from here on.
+    void Begin() { _lastGroundedPosition = _vehicle.object().position(); }
     /// Metres and seconds together.
     float GetLength() const { return _distance + _time; }
 

@@ -1,7 +1,40 @@
 #include "vehicles/views/vehicle_damage.h"
 
+#include <algorithm>
+
 namespace game
 {
+
+namespace
+{
+
+/// Things lie on the metal up to so far from it (m).
+constexpr float OnMetal = 0.15f;
+
+/// How near a triangle a point lies, and the shares of its corners in the nearest place.
+struct Nearness
+{
+    float distance = INFINITY;
+    Vector3 shares;
+};
+
+Nearness NearnessOf(Vector3 point, Vector3 a, Vector3 b, Vector3 c)
+{
+    const Vector3 ab = b - a;
+    const Vector3 ac = c - a;
+    const Vector3 ap = point - a;
+    const float abab = Dot(ab, ab);
+    const float abac = Dot(ab, ac);
+    const float acac = Dot(ac, ac);
+    const float area = abab * acac - abac * abac;
+    if (area < 1e-10f)
+        return {};
+    const float ofB = Clamp01((acac * Dot(ap, ab) - abac * Dot(ap, ac)) / area);
+    const float ofC = Clamp((abab * Dot(ap, ac) - abac * Dot(ap, ab)) / area, 0, 1 - ofB);
+    return {Length(ap - ab * ofB - ac * ofC), {1 - ofB - ofC, ofB, ofC}};
+}
+
+} // namespace
 
 void VehicleDamage::WhenCreated()
 {
@@ -45,8 +78,10 @@ void VehicleDamage::Dent(MeshRenderer& renderer, Vector3 point, float force) con
         return;
     Mesh& mesh = renderer.OwnMesh();
     const float range = demolutionRange * demolutionRange;
-    for (Vertex& vertex : mesh.writableVertices())
+    std::vector<Vector3> moves(mesh.vertices().size());
+    for (std::size_t i = 0; i < moves.size(); ++i)
     {
+        Vertex& vertex = mesh.writableVertices()[i];
         const Vector3 place = position + rotation * Scale(vertex.position, scale);
         const float distance = LengthSquared(place - point);
         if (distance >= range)
@@ -55,10 +90,47 @@ void VehicleDamage::Dent(MeshRenderer& renderer, Vector3 point, float force) con
         toMiddle.y = 0;
         const Vector3 direction = Normalized(Slerp(Normalized(place - point), Normalized(toMiddle), directionFactor));
         const Vector3 moved = direction * ((1 - distance / range) * force * maxMoveDelta);
-        vertex.position += Inverse(rotation) * moved;
+        moves[i] = Inverse(rotation) * moved;
+        vertex.position += moves[i];
     }
     mesh.Reshaped();
     renderer.Refresh();
+    TakeAlong(part, mesh, moves);
+}
+
+void VehicleDamage::TakeAlong(const Object& part, const Mesh& metal, const std::vector<Vector3>& moves) const
+{
+    const std::vector<Vertex>& vertices = metal.vertices();
+    const std::vector<std::uint32_t>& corners = metal.indices();
+    const auto before = [&](std::uint32_t corner) { return vertices[corner].position - moves[corner]; };
+    const auto moveOf = [&](Vector3 point) {
+        float nearest = OnMetal;
+        Vector3 move;
+        for (std::size_t i = 0; i + 2 < corners.size(); i += 3)
+        {
+            const Nearness near = NearnessOf(point, before(corners[i]), before(corners[i + 1]), before(corners[i + 2]));
+            if (near.distance >= nearest)
+                continue;
+            nearest = near.distance;
+            move = moves[corners[i]] * near.shares.x + moves[corners[i + 1]] * near.shares.y +
+                   moves[corners[i + 2]] * near.shares.z;
+        }
+        return move;
+    };
+    for (const Handle<MeshRenderer>& other : part.FindAllDown<MeshRenderer>())
+    {
+        if (!other->mesh || std::ranges::find(optionalMeshList, other) != optionalMeshList.end())
+            continue;
+        const Object& own = other->object();
+        Mesh& mesh = other->OwnMesh();
+        for (Vertex& vertex : mesh.writableVertices())
+        {
+            const Vector3 move = moveOf(part.ToLocalPoint(own.ToWorldPoint(vertex.position)));
+            vertex.position += own.ToLocalDirection(part.ToWorldDirection(move));
+        }
+        mesh.Reshaped();
+        other->Refresh();
+    }
 }
 
 REFLECT(VehicleDamage, Component)

@@ -32,6 +32,8 @@ public:
 
 private:
     void Dent(MeshRenderer& renderer, Vector3 point, float force) const;
+    /// Lamps, plates and panes on the metal go with it.
+    void TakeAlong(const Object& part, const Mesh& metal, const std::vector<Vector3>& moves) const;
 };
 
 } // namespace game

@@ -13,8 +13,14 @@ namespace
 
 /// Police begin behind the player's view: within this angle of the opposite direction.
 constexpr float BackAngle = 72;
+constexpr int TriesAllAround = 2;
 /// Above the ground, in metres.
 constexpr float SpawnHeight = 0.05f;
+/// Police cars are under way when they come (m/s).
+constexpr float CarSpawnSpeed = 12;
+/// Who drives faster (m/s) meets new ones within this angle ahead, since none from behind would reach him.
+constexpr float FastPlayer = 14;
+constexpr float AheadAngle = 25;
 
 /// Takes the roles out of the list that the test names.
 template <class Role, class Test>
@@ -92,8 +98,10 @@ void WantedHandler::SpawnPedestrian(const WantedResource& resource)
     for (int i = 0; i < _settings.maxSpawnRetries && path.empty(); ++i)
     {
         const float distance = random.Float(_settings.minSpawnDistance, _settings.maxSpawnDistance);
-        const SpawnPoint point = SpawnUtils::GetSpawnPosition(*camera, BackAngle, fov, distance,
-                                                              distance + _settings.frontSpawnOffset, true);
+        // Who looks ashore from the sea has only water behind him.
+        const bool isBehind = i < _settings.maxSpawnRetries - TriesAllAround;
+        const SpawnPoint point = SpawnUtils::GetSpawnPosition(*camera, isBehind ? BackAngle : 180, fov, distance,
+                                                              distance + _settings.frontSpawnOffset, isBehind);
         if (!_services->pathHandler.IsReachableByPedestrian(point.Position, _lastPosition, path,
                                                             _settings.maxHumanSpawnDistanceError))
             path.clear();
@@ -118,15 +126,17 @@ void WantedHandler::CalculateVehiclePath(const WantedResource& resource)
     const float fov = player.IsWalker() ? _settings.defaultFov : _settings.driverFov;
     const float distance =
         _host.game().random().Float(_settings.minVehicleSpawnDistance, _settings.maxVehicleSpawnDistance);
+    const bool isAhead = LengthSquared(_playerVelocity) > FastPlayer * FastPlayer;
+    const Vector3 soon = camera->position() + _playerVelocity * _settings.vehicleMinPredictionTime;
     for (int i = 0; i < _settings.maxSpawnRetries; ++i)
     {
-        const Vector3 point = SpawnUtils::GetSpawnPosition(*camera, 180, fov, distance,
+        const Vector3 point = SpawnUtils::GetSpawnPosition(*camera, isAhead ? AheadAngle : 180, fov, distance,
                                                            distance + _settings.frontVehicleSpawnOffset, false)
                                   .Position;
         const std::optional<Vector3> node = paths.GetNearestRoadNode(point);
         if (!node || Distance(*node, point) > _settings.maxVehicleSpawnDistanceError)
             continue;
-        if (const std::optional<Vector3> target = paths.GetNearestRoadNode(camera->position()))
+        if (const std::optional<Vector3> target = paths.GetNearestRoadNode(soon))
             paths.CreateRoadPath(*node, *target,
                                  [this, life = Life(_life), resource](const std::vector<Vector3>& path) {
                                      if (life.alive())
@@ -150,6 +160,8 @@ void WantedHandler::OnVehiclePathComplete(const WantedResource& resource, const 
     PoliceRider& rider = *list.emplace_back(std::make_unique<PoliceRider>(
         SpawnRider(_services->pools, *carTemplate, *driverActor, *_settings.driverSettings, waypoints), *driverNpc,
         canLeft));
+    rider.carUnit().transform()->Find<Body>()->SetVelocity(Normalized(Flat(waypoints[1] - waypoints[0])) *
+                                                           CarSpawnSpeed);
     SetStartingRiderSettings(rider);
     rider.rider().OnLeftCar.AddFor(_life, [this, &rider](StreetRider&) { RiderOnLeftCar(rider); });
     rider.rider().OnReachedDestination.AddFor(_life,
@@ -216,14 +228,19 @@ void WantedHandler::ProcessFarAwayUnits(std::vector<std::unique_ptr<Role>>& list
 
 void WantedHandler::UpdateDynamicRespawn(float time)
 {
-    if (time > _lastLevelUpTime + _currentRule.dynamicRespawnTime)
+    // Others come for those left behind as long as somebody keeps up with the player. Then he may escape.
+    const bool isNew = time <= _lastLevelUpTime + _currentRule.dynamicRespawnTime;
+    if (!isNew && _isPlayerInVanishRadius)
         return;
     const Vector3 player = _services->playerHandler.GetMovingTransform()->position();
     const auto isFar = [&](const PoliceRole& role) {
         return Distance(role.GetPosition(), player) >= _settings.minDynamicRespawnDistance;
     };
-    for (auto& role : Take(_pedestrians, [&](const auto& role) { return !role.IsDead() && isFar(role); }))
-        Release(std::move(role));
+    if (isNew || _services->playerHandler.IsWalker())
+    {
+        for (auto& role : Take(_pedestrians, [&](const auto& role) { return !role.IsDead() && isFar(role); }))
+            Release(std::move(role));
+    }
     for (auto& role : Take(_riders, [&](const auto& role) { return role.CanMove() && isFar(role); }))
         Release(std::move(role));
 }

@@ -180,8 +180,8 @@ void WantedHandler::UpdateRidersChasingPaths(float deltaTime)
     const float walked = _services->playerHandler.GetWalkingDuration();
     const float ahead = random.Float(_settings.vehicleMinPredictionTime, _settings.vehicleMaxPredictionTime);
     const float passed = now() - _lastRepathTime;
-    const Vector3 velocity = passed > 0 ? (player - _lastPlayerPositionVehicles) / passed : Vector3();
-    const Vector3 predicted = player + velocity * ahead;
+    _playerVelocity = passed > 0 ? (player - _lastPlayerPositionVehicles) / passed : Vector3();
+    const Vector3 predicted = player + _playerVelocity * ahead;
     _lastPlayerPositionVehicles = player;
     _lastRepathTime = now();
 
@@ -213,7 +213,9 @@ void WantedHandler::UpdateRidersChasingPaths(float deltaTime)
             const Vector2 aside = random.InDisc() * _settings.vehicleTargetPositionDeviation;
             target = target + Vector3{aside.x, 0, aside.y};
         }
-        if (CreateVehiclePath(car.position(), target))
+        // Where he would be soon there may be no road.
+        if (CreateVehiclePath(car.position(), target) ||
+            (_isPlayerInSearchRadius && CreateVehiclePath(car.position(), player)))
             brain.SetWaypoints(_vehicleBufferPath, false, false);
     }
 }

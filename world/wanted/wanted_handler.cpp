@@ -191,9 +191,10 @@ void WantedHandler::UpdateDistances(float deltaTime)
     _isPlayerInSearchRadius = false;
     _isPlayerInArrestRadius = false;
     _isPlayerInVanishRadius = Distance(_lastPosition, player) >= _currentRule.vanishDistance;
-    UpdatePlayerStatesForGroup(_pedestrians, player);
+    UpdatePlayerStatesForGroup(_pedestrians, player, _currentRule.pursuitRadius);
+    const float factor = _services->playerHandler.IsWalker() ? 1 : _settings.vehiclePursuitFactor;
     if (!_isPlayerInArrestRadius)
-        UpdatePlayerStatesForGroup(_riders, player);
+        UpdatePlayerStatesForGroup(_riders, player, _currentRule.pursuitRadius * factor);
 
     const float time = now();
     const bool isArrestReady = _wantedState->stateEnterTime() + Config().arrestStartDelayTime < time;
@@ -208,7 +209,8 @@ void WantedHandler::UpdateDistances(float deltaTime)
 }
 
 template <class Role>
-void WantedHandler::UpdatePlayerStatesForGroup(const std::vector<std::unique_ptr<Role>>& list, Vector3 playerPosition)
+void WantedHandler::UpdatePlayerStatesForGroup(const std::vector<std::unique_ptr<Role>>& list, Vector3 playerPosition,
+                                               float pursuitRadius)
 {
     for (const std::unique_ptr<Role>& role : list)
     {
@@ -224,7 +226,7 @@ void WantedHandler::UpdatePlayerStatesForGroup(const std::vector<std::unique_ptr
             _isPlayerInVanishRadius = false;
             return;
         }
-        _isPlayerInSearchRadius |= distance < _currentRule.pursuitRadius;
+        _isPlayerInSearchRadius |= distance < pursuitRadius;
         _isPlayerInVanishRadius &= distance >= _currentRule.vanishDistance;
     }
 }

@@ -89,7 +89,8 @@ private:
     void WantedLifecycle();
     void UpdateDistances(float deltaTime);
     template <class Role>
-    void UpdatePlayerStatesForGroup(const std::vector<std::unique_ptr<Role>>& list, Vector3 playerPosition);
+    void UpdatePlayerStatesForGroup(const std::vector<std::unique_ptr<Role>>& list, Vector3 playerPosition,
+                                    float pursuitRadius);
     void UpdateArrestPercent(float time);
     void UpdateVanishPercent(float time);
     /// True once in `rate` seconds; the timer is what is left.
@@ -194,6 +195,7 @@ private:
     float _lastPauseTime = 0;
     // Where the player was when the cars looked for him last, and when that was.
     Vector3 _lastPlayerPositionVehicles;
+    Vector3 _playerVelocity;
     float _lastRepathTime = 0;
     std::vector<Vector3> _vehicleBufferPath;
     /// Roads may be found when it is gone.

@@ -68,7 +68,7 @@ REFLECT(WantedSettings, Asset)
            vehicleMinPredictionTime, vehicleMaxPredictionTime)
     FIELDS(WantedSettings, vehicleLeftChance, vehicleLeftPlayerWalkDuration, vehicleLeftMaxPlayerDistance,
            vehicleLeftLifeTime, vehicleLeftFeatureChance, vehicleMinWanderDistance, vehicleMaxWanderDistance,
-           vehicleMinWanderErrorPercent, vehicleWanderRoadDistance, vehicleMaxSamplePathError)
+           vehicleMinWanderErrorPercent, vehicleWanderRoadDistance, vehicleMaxSamplePathError, vehiclePursuitFactor)
 }
 REFLECT(WantedManagerData, Asset) { FIELDS(WantedManagerData, settings) }
 

@@ -160,6 +160,8 @@ public:
     float vehicleLeftPlayerWalkDuration = 15;
     float vehicleLeftMaxPlayerDistance = 30;
     float vehicleLeftLifeTime = 30;
+    /// So many times farther than on foot police cars see who drives.
+    float vehiclePursuitFactor = 2;
     /// Of crews who ever do.
     float vehicleLeftFeatureChance = 0.2f;
     // The next place of a car that looks around; a road may lie somewhat nearer.

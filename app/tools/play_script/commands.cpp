@@ -300,6 +300,9 @@ constexpr Command List[] = {
     {"hear", "TEXT...", "lines that somebody says, by their names in the texts", Hear},
 
     {"picture", "NAME [AROUND [FAR [UP]]]", "as he sees it, or of him: from 0, before his face", TakePicture},
+    {"sound", "NAME",
+     "what he has heard since the last one, as a file, and how loud each second was: in LUFS, mean/loudest",
+     [](Script& script, Words& words) { std::printf("  %s\n", script.TakeSound(words.Text()).c_str()); }},
     {"state", "", "where he is and how he does", ShowState},
     {"police", "", "who hunts him, and how", ShowPolice},
     {"find", "NAME", "the nearest objects whose names begin so", ShowFound},

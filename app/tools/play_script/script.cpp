@@ -6,6 +6,7 @@
 #include "platform/interface/interface.h"
 #include "platform/picture/camera.h"
 #include "platform/services/device.h"
+#include "platform/sound/audio.h"
 #include "tests/without_film.h"
 
 #include <algorithm>
@@ -34,6 +35,7 @@ void Script::Start(bool withFilm)
 {
     _isStarted = true;
     game.log().SetPrinting(true);
+    game.audio().OpenInMemory();
     game.device().drawnFrame = [this] { return _painter.Capture(); };
     // Of the other frames nobody sees anything.
     game.drawFrame = [this] {
@@ -53,7 +55,9 @@ void Script::Frame()
 {
     // Of 15 to 90 frames a second.
     constexpr double Uneven[] = {1 / 90.0, 1 / 60.0, 1 / 15.0, 1 / 60.0, 1 / 30.0, 1 / 75.0, 1 / 24.0};
-    game.Frame(_rate > 0 ? 1 / _rate : Uneven[++_frames % std::size(Uneven)]);
+    const double seconds = _rate > 0 ? 1 / _rate : Uneven[++_frames % std::size(Uneven)];
+    game.Frame(seconds);
+    _heard.Add(game.audio().Mix(float(seconds)));
 }
 
 void Script::Run(double seconds)
@@ -218,6 +222,14 @@ void Script::TakePictureOfHim(const std::string& name, float around, float dista
     brain.object().FindDown<Camera>()->fieldOfView = 50;
     TakePicture(name);
     brain.ManualUpdate();
+}
+
+std::string Script::TakeSound(const std::string& name)
+{
+    const Recording heard = std::exchange(_heard, {});
+    if (!heard.Write(_folder / (name + ".wav")))
+        throw std::runtime_error("cannot write " + name);
+    return heard.Loudness();
 }
 
 } // namespace game

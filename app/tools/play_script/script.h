@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/tools/play_script/recording.h"
 #include "flow/game_play_handler.h"
 #include "flow/player_handler.h"
 #include "platform/game.h"
@@ -58,6 +59,8 @@ public:
     void TakePicture(const std::string& name);
     /// Of him, from a place so far around him.
     void TakePictureOfHim(const std::string& name, float around, float distance, float up);
+    /// What he has heard since the last time. Returns how loud it was.
+    std::string TakeSound(const std::string& name);
 
     Game game;
 
@@ -67,6 +70,7 @@ private:
     const std::filesystem::path _folder;
     Window _window{"", 64, 64, true};
     Painter _painter{std::string(ASSETS_FOLDER) + "/shaders"};
+    Recording _heard;
     bool _isStarted = false;
     double _rate = 60;
     int _frames = 0;

@@ -125,6 +125,19 @@ TEST_F(DataFiles, AssetsReferToEachOtherAndReportMistakes)
     EXPECT_EQ(log.failures(), 5);
 }
 
+TEST_F(DataFiles, NumbersOfSettingsStandInTheData)
+{
+    Write("settings/Carpenter.json", R"({"type": "Carpenter", "days": 3, "planks": [{"length": 2}, {"width": 0.1}]})");
+    Write("settings/Drawing.json", R"({"type": "Drawing", "planks": [{}]})");
+    game().assets().Find("Drawing");
+    const Log& log = game().log();
+    EXPECT_EQ(log.failures(), 0);
+    game().assets().Find("Carpenter");
+    for (const char* const number : {"price", "sample.length", "planks.length"})
+        EXPECT_TRUE(log.Has(LogKind::Data, std::string("Carpenter.json: Carpenter.") + number + ": is not set"));
+    EXPECT_EQ(log.failures(), 3);
+}
+
 constexpr const char* LampTemplate = R"({
     "name": "Lamp",
     "components": [{"type": "Lamp", "other": ".", "bulb": "./Bulb", "shelf": "Shelf", "lit": 2,

@@ -247,6 +247,7 @@ TEST(Synthesis, LoopsRunIntoTheirBeginning)
          .cutoff = 500,
          .beats = 28,
          .scatter = 0.2f},
+        {.filter = SoundFilter::LowPass, .cutoff = 500, .beats = 5, .scatter = 1, .rise = 0.4f},
     };
     const std::vector<float> samples = engine.Render();
     float steepest = 0;

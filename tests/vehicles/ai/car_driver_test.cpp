@@ -209,6 +209,29 @@ TEST_P(Drivers, StopForSomebodyOnTheRoadAndDriveOnAfterHim)
     EXPECT_EQ(arrivals, 1);
 }
 
+TEST_P(Drivers, GoRoundWhoStaysInTheWay)
+{
+    settings.patience = 4;
+    Object& somebody = game.world().Create("Somebody");
+    somebody.SetLayer(game.layers().Number("Player"));
+    somebody.SetPosition({0.3f, 1, 40});
+    somebody.Add<CharacterController>();
+    Object& other = Make("Sedan");
+    other.SetPose({0, 0.6f, 90}, {});
+    CarDriverBrain otherBrain(settings);
+    otherBrain.EnterVehicle(other.Find<IEnterableVehicle>());
+    brain.SetWaypoints({{0, 0, 0}, {0, 0, 120}, {0, 0, 130}}, false, false);
+    float nearest = 100;
+    for (int frame = 0; frame < 60 * 60 && arrivals == 0; ++frame)
+    {
+        Frame();
+        nearest = std::min(nearest, Distance(car.position(), somebody.position()));
+    }
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_GT(nearest, 1.8f);
+    EXPECT_NEAR(other.position().z, 90, 0.5f) << "untouched";
+}
+
 TEST_P(Drivers, GiveWayToWhoComesFromTheRight)
 {
     Object& other = Make("Sedan");

@@ -206,6 +206,36 @@ TEST_F(Wanted, PoliceComeFromBehindAndArrest)
         EXPECT_TRUE(officer->IsDead() || officer->targetMode() == PoliceTargetMode::Neutral);
 }
 
+TEST_F(Wanted, OthersComeForThoseLeftBehindUntilNobodyKeepsUp)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    Configure(R"({"units":["Officer"],"count":2})",
+              R"("wantedForceKillsCount":9,"arrestStartDelayTime":0,"vanishStartDelayTime":0)");
+    Kill("Bruno");
+    Wait(0.5f);
+    const auto& police = root->wantedHandler().pedestrians();
+    const auto leaveBehind = [](PolicePedestrian& officer, float distance) {
+        officer.humanBotUnit().brain()->object().SetPosition({0, 0.1f, distance});
+    };
+    const auto countFar = [&] {
+        return std::ranges::count_if(police, [](const auto& officer) { return officer->GetPosition().z > 100; });
+    };
+    ASSERT_EQ(police.size(), 2u);
+    leaveBehind(*police.front(), 150);
+    Wait(1.5f);
+    EXPECT_EQ(police.size(), 2u);
+    EXPECT_EQ(countFar(), 0);
+
+    player().SetPosition(player().position() - Vector3{0, 0, 40});
+    for (const float distance : {60.0f, 150.0f})
+    {
+        for (const auto& officer : police)
+            leaveBehind(*officer, distance);
+        Wait(0.6f);
+    }
+    EXPECT_EQ(countFar(), 2) << "he gets away";
+}
+
 TEST_F(Wanted, ResourcesOfTheSameKindAddUp)
 {
     game.world().Create("Ways").Add<NavMeshes>();
