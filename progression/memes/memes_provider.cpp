@@ -71,7 +71,7 @@ std::vector<MemeItemData> MemesProvider::GetMemes() const
     return memes;
 }
 
-void MemesProvider::RemoveCards(const std::vector<NonConsumableObject*>& cards)
+void MemesProvider::RemoveCards(std::span<NonConsumableObject* const> cards)
 {
     bool hasRemoved = false;
     for (const NonConsumableObject* const card : cards)

@@ -5,6 +5,7 @@
 #include "progression/memes/memes_data.h"
 
 #include <functional>
+#include <span>
 
 namespace game
 {
@@ -50,7 +51,7 @@ public:
     std::vector<MemeItemData> GetMemes() const;
 
     /// They lie in the city again.
-    void RemoveCards(const std::vector<NonConsumableObject*>& cards);
+    void RemoveCards(std::span<NonConsumableObject* const> cards);
     /// Leads to one of the missing cards, for an advert.
     void RequestLocationHint(const Life& owner, std::function<void()> onSuccess);
     void ShowMemeCardCloseInterstitial(const Life& owner, std::function<void()> onComplete);

@@ -50,7 +50,8 @@ TEST_F(PhotoCards, PayOnceAndAreKept)
 
     const Handle<Object> inCity = module.memesHintBindings.cards->FindChild("CatOnDuty");
     inCity->SetActive(false);
-    memes.RemoveCards({&card("CatOnDutyCard")});
+    NonConsumableObject* const removed[] = {&card("CatOnDutyCard")};
+    memes.RemoveCards(removed);
     EXPECT_TRUE(inCity->active());
     services.saveMachine().memesStorage().Load();
     EXPECT_FALSE(memes.IsCollected(card("CatOnDutyCard")));
