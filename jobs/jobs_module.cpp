@@ -7,7 +7,9 @@
 #include "jobs/orders/mini_game_handler.h"
 #include "jobs/orders/orders_screen.h"
 #include "jobs/police/hunter_settings.h"
+#include "jobs/taxi/taxi_screen.h"
 #include "jobs/taxi/taxi_settings.h"
+#include "world/paths/path_handler.h"
 
 namespace game
 {
@@ -24,22 +26,34 @@ void JobsModule::Create(GamePlayHandler& root)
         *this, root.playerMachine(), [&player = root.playerHandler()] { return player.GetCurrentVehicle(); },
         *taxiManagerData->settings, *ambulanceManagerData->settings, *prisonersManagerData->settings);
     Listen("MiniGameMachine", *_miniGameMachine);
+    _services = std::make_unique<JobServices>(
+        *this, *_miniGameMachine, *_miniGameHandler, *_masteringHandler, services.eventMachine(), root.playerHandler(),
+        root.miniMapModule().navigator(), *SceneObjects::GetSceneObject<PathHandler>(root.game()),
+        root.effectsHandler(), root.rigAnimator(), root.spawnManager(), services.adaptiveDifficultyProvider());
+    _taxiPassengersHandler = std::make_unique<TaxiPassengersHandler>(*_services, taxiBindings, *taxiManagerData);
+    Listen("TaxiPassengersHandler", *_taxiPassengersHandler);
     Listen("MiniGameHandler", *_miniGameHandler);
     Listen(Screens, *ordersScreen);
+    Listen(Screens, *taxiScreen);
 }
 
 void JobsModule::Init(GamePlayHandler& root)
 {
     const ProviderContainer& services = root.providerContainer();
-    ordersScreen->Init(*_miniGameMachine, services.eventMachine());
-    _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), services.eventMachine(),
+    EventMachine& events = services.eventMachine();
+    ordersScreen->Init(*_miniGameMachine, events);
+    taxiScreen->Init(_miniGameMachine->taxiState(), events, root.paycheckHandler(), *_masteringHandler);
+    _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), events,
                             services.inventoryMachine(), root.paycheckHandler(), root.staticSpawners(),
                             root.manualSpawnerController(), root.spawnManager(), services.timeScaleProvider()});
 }
 
+void JobsModule::Starting(GamePlayHandler&) { _taxiPassengersHandler->Starting(); }
+
 REFLECT(JobsModule, GamePlayModule)
 {
-    FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen)
+    FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen, taxiBindings,
+           taxiScreen)
 }
 
 } // namespace game

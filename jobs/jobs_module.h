@@ -1,6 +1,8 @@
 #pragma once
 
 #include "flow/game_play_module.h"
+#include "jobs/job_services.h"
+#include "jobs/taxi/taxi_passengers_handler.h"
 
 #include <memory>
 
@@ -8,12 +10,9 @@ namespace game
 {
 
 class AmbulancePatientsManagerData;
-class MasteringHandler;
-class MiniGameHandler;
-class MiniGameMachine;
 class OrdersScreen;
 class PrisonersManagerData;
-class TaxiPassengersManagerData;
+class TaxiScreen;
 
 /// The jobs of a gameplay scene.
 class JobsModule : public GamePlayModule
@@ -27,18 +26,24 @@ public:
     AmbulancePatientsManagerData* ambulanceManagerData = nullptr;
     PrisonersManagerData* prisonersManagerData = nullptr;
     Handle<OrdersScreen> ordersScreen;
+    TaxiPassengersBindings taxiBindings;
+    Handle<TaxiScreen> taxiScreen;
 
     void Create(GamePlayHandler& root) override;
     void Init(GamePlayHandler& root) override;
+    void Starting(GamePlayHandler& root) override;
 
     MasteringHandler& masteringHandler() const { return *_masteringHandler; }
     MiniGameHandler& miniGameHandler() const { return *_miniGameHandler; }
     MiniGameMachine& miniGameMachine() const { return *_miniGameMachine; }
+    TaxiPassengersHandler& taxiPassengersHandler() const { return *_taxiPassengersHandler; }
 
 private:
     std::unique_ptr<MasteringHandler> _masteringHandler;
     std::unique_ptr<MiniGameHandler> _miniGameHandler;
     std::unique_ptr<MiniGameMachine> _miniGameMachine;
+    std::unique_ptr<JobServices> _services;
+    std::unique_ptr<TaxiPassengersHandler> _taxiPassengersHandler;
 };
 
 } // namespace game

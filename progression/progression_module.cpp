@@ -30,7 +30,7 @@ void ProgressionModule::Init(GamePlayHandler& root)
 {
     const ProviderContainer& services = root.providerContainer();
     _giftsController->Init(services.saveMachine(), services.eventMachine(), services.advertsProvider());
-    _bpHandler->Init(root.playerMachine());
+    _bpHandler->Init(root.playerMachine(), root.jobs().miniGameMachine());
     _dailyQuestsController->Init(
         {.gamePlayHandler = root,
          .gameMachine = root.machine(),

@@ -204,6 +204,16 @@ TEST_F(StoryObjectives, GiveWayToJobsAndComeBack)
     EXPECT_EQ(title(), "") << "the order is gone, and the mission a secret";
 }
 
+TEST_F(StoryObjectives, BeginWithTheQuestThatWasPinnedInAnotherScene)
+{
+    TargetController& widget = *At("").Find<TargetController>();
+    widget.RemoveListeners();
+    quests.SetActiveTracker(std::make_shared<PlainQuest>(game));
+    widget.AddListeners();
+    Run(1);
+    EXPECT_EQ(title(), "Quest");
+}
+
 TEST_F(StoryObjectives, GiveWayToAPinnedQuestThatIsNoMission)
 {
     Begin("m1");

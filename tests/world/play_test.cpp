@@ -196,6 +196,7 @@ TEST(Play, TakeAPistolAndShootSomebody)
     Npc& somebody =
         *game.world().Instantiate(*game.assets().FindTemplate("AlmaNpc"), {310, 0.17f, 82}, {}).FindDown<Npc>();
     somebody.SetHealth(20);
+    somebody.SetWanderType(WanderType::Stationary);
     thumbs.LookAt(somebody.object(), 1.2f);
     ASSERT_TRUE(thumbs.Press("FireButton"));
     EXPECT_TRUE(somebody.dead());

@@ -12,6 +12,10 @@
 #include "platform/interface/interface.h"
 #include "platform/interface/widgets.h"
 #include "platform/people/npc.h"
+#include "progression/battlepass/bp_provider.h"
+#include "progression/progression_module.h"
+#include "progression/quests/daily_quests_controller.h"
+#include "progression/quests/daily_quests_provider.h"
 #include "world/wanted/wanted_handler.h"
 
 #include <algorithm>
@@ -203,6 +207,37 @@ void ShowState(Script& script, Words&)
                 wanted.level(), wanted.arrestPercent(), wanted.vanishPercent());
 }
 
+QuestTrackerPtr Quest(Script& script, Words& words)
+{
+    const std::string id = words.Text();
+    for (const QuestTrackerPtr& quest : script.root().progression().dailyQuestsController().GetTrackers())
+    {
+        if (quest->GetRuleId() == id)
+            return quest;
+    }
+    throw std::runtime_error("no quest " + id + " today");
+}
+
+void ShowQuests(Script& script, Words& words)
+{
+    const ProviderContainer& services = script.root().providerContainer();
+    if (words.Next<std::string>() == "all")
+        services.dailyQuestsProvider().CreateCheckupBundle(true);
+    for (const QuestTrackerPtr& quest : services.dailyQuestsProvider().GetTrackersSortedByPriority())
+    {
+        const QuestProgress& progress = quest->GetProgress();
+        std::printf("  %s: %s, %d of %d%s%s, %s money, %s XP\n", quest->GetRuleId().c_str(), quest->GetTitle().c_str(),
+                    progress.GetPlayerCount(), progress.GetTargetCount(),
+                    services.dailyQuestsProvider().IsActive(*quest) ? ", pinned" : "",
+                    quest->IsRewardReceived() ? ", paid" : "", quest->GetRewardMoneyText().c_str(),
+                    quest->GetRewardXpText().c_str());
+    }
+    const BpDataProvider& battlePass = services.battlePassProvider().GetDataProvider();
+    if (const BpSeasonData* const season = battlePass.GetActiveSeason())
+        std::printf("  %s, level %d, %s\n", battlePass.GetTitle(*season).c_str(),
+                    battlePass.GetCurrentLevelNum(*season) + 1, battlePass.GetNextLevelXpCounter(*season).c_str());
+}
+
 void ShowPolice(Script& script, Words&)
 {
     const auto show = [&](const auto& list, const char* what) {
@@ -313,12 +348,25 @@ constexpr Command List[] = {
     {"hear", "TEXT...", "lines that somebody says, by their names in the texts", Hear},
 
     {"mission", "[done|failed]", "the one that runs; ends it first", ShowMission},
+    {"pin", "QUEST", "by the name that quests shows; again to unpin it",
+     [](Script& script, Words& words) {
+         script.root().providerContainer().dailyQuestsProvider().ToggleTargetToTracker(Quest(script, words));
+     }},
+    {"claim", "QUEST", "what it pays",
+     [](Script& script, Words& words) {
+         script.root().progression().dailyQuestsController().ApplyItemReward(Quest(script, words));
+     }},
+    {"skip", "QUEST", "for an advert",
+     [](Script& script, Words& words) {
+         script.root().progression().dailyQuestsController().SkipItem(Quest(script, words));
+     }},
 
     {"picture", "NAME [AROUND [FAR [UP]]]", "as he sees it, or of him: from 0, before his face", TakePicture},
     {"sound", "NAME",
      "what he has heard since the last one, as a file, and how loud each second was: in LUFS, mean/loudest",
      [](Script& script, Words& words) { std::printf("  %s\n", script.TakeSound(words.Text()).c_str()); }},
     {"state", "", "where he is and how he does", ShowState},
+    {"quests", "[all]", "of the day, and the battle pass; all: a day with every quest there is", ShowQuests},
     {"police", "", "who hunts him, and how", ShowPolice},
     {"find", "NAME", "the nearest objects whose names begin so", ShowFound},
     {"controls", "", "the buttons that can be touched", ShowButtons},
