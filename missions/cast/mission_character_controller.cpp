@@ -217,6 +217,7 @@ void MissionCharacterController::PlayCharacterDialogue(MissionCharacter& charact
             UnsetHeadIcon(character);
             _voice.PlaySpeak(character.GetBotHead()->position(), character.GetVoice());
             HumanBotUnit& bot = character.GetBot();
+            bot.StopPlayerDetection();
             bot.SetWanderStationary();
             bot.RotateTowards(_root.playerHandler().GetAttacker(), TurnDuration);
             bot.PlayEmoteLoopAnimation(dialogue->GetEmotionID());
@@ -230,6 +231,7 @@ void MissionCharacterController::OnDialogueComplete(MissionCharacter& character)
     _voice.StopSpeak();
     character.GetBot().StopEmoteLoopAnimation();
     character.GetBot().SetWanderDynamic();
+    character.GetBot().StartPlayerDetection();
 }
 
 void MissionCharacterController::UnsetCharacterDialogue(MissionCharacterId id)
