@@ -98,7 +98,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                        _saveMachine->inventoryStorage());
     _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
     _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *_playerProvider, *data.giftsServiceData,
-                                                     *_eventMachine);
+                                                     *_eventMachine, _saveMachine->giftsStorage());
     _missionsProvider = std::make_unique<MissionsProvider>(_saveMachine->missionsStorage(), *data.missionsServiceData);
     _memesProvider = std::make_unique<MemesProvider>(game, _saveMachine->memesStorage(), *data.memesData);
     _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(
