@@ -5,9 +5,9 @@ namespace game
 
 void SceneObjects::DeleteChildren(Object& transform)
 {
-    // What is being destroyed takes them along.
-    while (transform.childCount() > 0 && !transform.destroyed())
-        transform.child(0).Destroy();
+    // Below an object that is being destroyed they go with it.
+    while (!transform.destroyed() && transform.childCount() > 0)
+        transform.child(transform.childCount() - 1).Destroy();
 }
 
 } // namespace game
