@@ -5,7 +5,8 @@ namespace game
 
 void SceneObjects::DeleteChildren(Object& transform)
 {
-    while (transform.childCount() > 0)
+    // Those of an object that goes already go with it.
+    while (!transform.destroyed() && transform.childCount() > 0)
         transform.child(0).Destroy();
 }
 

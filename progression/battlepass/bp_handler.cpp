@@ -1,5 +1,6 @@
 #include "progression/battlepass/bp_handler.h"
 
+#include "jobs/mini_game_machine.h"
 #include "progression/battlepass/bp_provider.h"
 
 namespace game
@@ -14,6 +15,8 @@ void BpHandler::AddListeners()
         if (_provider.HasScreen())
             Pause();
     }));
+    _listeners.Add(_miniGameMachine->collectorState().OnExitStateEvent.Subscribe(
+        [this] { _provider.ShowQuests("collector_autoshow"); }));
 }
 
 void BpHandler::RemoveListeners()

@@ -6,13 +6,19 @@ namespace game
 {
 
 class BpProvider;
+class MiniGameMachine;
 
-/// The battle pass in a gameplay scene: while its screen is open the player is paused.
+/// The battle pass in a gameplay scene: while its screen is open the player is paused. It opens
+/// after a run of the collector, which is a quest.
 class BpHandler
 {
 public:
     explicit BpHandler(BpProvider& provider) : _provider(provider) {}
-    void Init(PlayerMachine& playerMachine) { _playerMachine = &playerMachine; }
+    void Init(PlayerMachine& playerMachine, MiniGameMachine& miniGameMachine)
+    {
+        _playerMachine = &playerMachine;
+        _miniGameMachine = &miniGameMachine;
+    }
     void AddListeners();
     void RemoveListeners();
 
@@ -21,6 +27,7 @@ private:
 
     BpProvider& _provider;
     PlayerMachine* _playerMachine = nullptr;
+    MiniGameMachine* _miniGameMachine = nullptr;
     PlayerPause _pause;
     Subscriptions _listeners;
 };
