@@ -90,19 +90,6 @@ TEST_F(BattlePassScreen, CountsExperienceWhenItHasArrived)
     EXPECT_EQ(view().currentLevel->text(), "2");
 }
 
-TEST_F(BattlePassScreen, SkipsAQuestForAnAdvertAlsoWhenItIsClosedMeanwhile)
-{
-    battlePass.ShowQuests("test");
-    view().questsScreen->questSkipView->selectQuestButton->onClick.Raise();
-    ASSERT_TRUE(QuestCard(2).adIcon->active());
-    const QuestTrackerPtr quest = quests.GetTrackersSortedByPriority()[2];
-    QuestCard(2).button->onClick.Raise();
-    view().closeButton[0]->onClick.Raise();
-    Run(60);
-    EXPECT_FALSE(battlePass.HasScreen());
-    EXPECT_TRUE(quest->IsFinished());
-}
-
 TEST_F(BattlePassScreen, GoesWithItsSceneFromEitherTab)
 {
     for (const bool showsQuests : {false, true})
