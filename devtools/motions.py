@@ -303,6 +303,92 @@ def on_a_bench(cup, back=0.0):
                 [cup, (0.14, 0.65, -0.28)])
 
 
+def swing(name, length, count, at, looped=False):
+    """Standing poses at even times; `at` gives the changes for a share of the clip."""
+    return clip(name, [(length * i / count, standing(**at(i / count))) for i in range(count + 1)], looped=looped)
+
+
+def beat(t, beats, phase=0.0):
+    return math.sin(2 * math.pi * (beats * t + phase))
+
+
+def turned(foot, way):
+    """Where a foot stands when the whole figure has turned about its place."""
+    (x, y, z), (pitch, yaw, roll) = foot
+    c, s = math.cos(math.radians(way)), math.sin(math.radians(way))
+    return (x * c + z * s, y, z * c - x * s), (pitch, yaw + way, roll)
+
+
+def hail(both):
+    """Waves for a car, with one arm or both."""
+    def at(t):
+        w = beat(t, 2)
+        up = ((-158, 0, 14 + 16 * w), (-24, 0, 18 * w))
+        other = ((-158, 0, -14 + 16 * w), (-24, 0, 18 * w)) if both else ((4, 0, -12), (-20, 0, 4))
+        return {"hips": (0.012 * w, HIPS - 0.012 - 0.01 * abs(w) * both, 0), "chest": (-3, 3 * w, 2 * w),
+                "head": (-4, -3 * w, 0), "arms": [other, up]}
+    return at
+
+
+def dance_sway(t):
+    w, up = beat(t, 4), abs(beat(t, 4))
+    return {"hips": (0.07 * w, HIPS - 0.05 + 0.025 * up, 0), "hips_turn": (0, 8 * w, 5 * w), "chest": (4, -12 * w, -7 * w),
+            "head": (-4, 6 * w, 4 * w), "arms": [((-60 - 50 * max(w, 0), 0, -22), (-80, 0, 0)), ((-60 - 50 * max(-w, 0), 0, 22), (-80, 0, 0))]}
+
+
+def dance_pump(t):
+    w = beat(t, 6)
+    return {"hips": (0, HIPS - 0.07 + 0.05 * w, 0), "chest": (6 + 5 * w, 0, 0), "head": (-6 - 6 * w, 0, 0),
+            "arms": [((-140 - 22 * w, 0, -20), (-60 + 34 * w, 0, 0)), ((-140 - 22 * w, 0, 20), (-60 + 34 * w, 0, 0))]}
+
+
+def dance_turn(t):
+    way, w = 360 * min(1, max(0, t * 1.5 - 0.25)), beat(t, 6)
+    return {"hips": (0, HIPS - 0.05 + 0.025 * w, 0), "hips_turn": (0, way, 0), "chest": (2, 0, 5 * w),
+            "feet": [turned(foot, way) for foot in STAND],
+            "arms": [((-20 - 14 * w, 0, -78), (-40, 0, 0)), ((-20 + 14 * w, 0, 78), (-40, 0, 0))]}
+
+
+def dance_twist(t):
+    w = beat(t, 5)
+    return {"hips": (0, HIPS - 0.12 - 0.03 * beat(t, 1), -0.03), "hips_turn": (6, 26 * w, 0), "chest": (10, -40 * w, 0),
+            "head": (-14, 12 * w, 0), "feet": [((-0.12, ANKLE, 0.04), (0, -8 + 22 * w, 0)), ((0.12, ANKLE, 0.0), (0, 8 + 22 * w, 0))],
+            "arms": [((-42 + 22 * w, 0, -14), (-76, 0, 0)), ((-42 - 22 * w, 0, 14), (-76, 0, 0))]}
+
+
+def angry_fist(t):
+    w = beat(t, 7)
+    return {"hips": (0, HIPS - 0.02, 0.02), "chest": (12, -8, 0), "head": (-8, 6 + 4 * beat(t, 2), 0),
+            "arms": [((20, 0, -24), (-82, 0, 30)), ((-112 + 12 * w, 0, 18), (-72 - 14 * w, 0, 0))]}
+
+
+def angry_arms(t):
+    throw, stamp = max(0, beat(t, 3)), max(0, beat(t, 3, 0.5))
+    return {"hips": (0, HIPS - 0.02, 0), "chest": (4 + 10 * stamp, 0, 0), "head": (2, 16 * beat(t, 1.5), 0),
+            "feet": [STAND[0], ((0.1, ANKLE + 0.12 * throw, 0.04), (-10 * throw, 9, 0))],
+            "arms": [((-50 * throw, 0, -14 - 26 * throw), (-70 * throw - 10, 0, 0)), ((-50 * throw, 0, 14 + 26 * throw), (-70 * throw - 10, 0, 0))]}
+
+
+def hurt_arm(t):
+    """Holds his left arm before his chest."""
+    w = beat(t, 1)
+    return {"hips": (0, HIPS - 0.03 - 0.006 * w, 0), "chest": (14 + 2 * w, -6, -4), "head": (12, 8 * w, 4), "arms": None,
+            "hands": [(0.06, 1.08, 0.24), (-0.12, 1.12, 0.22)]}
+
+
+def hurt_belly(t):
+    w = beat(t, 1)
+    return {"hips": (0, HIPS - 0.08 - 0.012 * w, -0.06), "hips_turn": (10, 0, 0), "chest": (26 + 3 * w, 0, 0),
+            "head": (-4 + 4 * w, 0, 5 * beat(t, 0.5)), "arms": None, "hands": [(0.02, 1.0, 0.24), (-0.02, 0.98, 0.26)]}
+
+
+def hurt_head(t):
+    """Sways, both hands at his head."""
+    w = beat(t, 1)
+    return {"hips": (0.035 * w, HIPS - 0.03, 0), "hips_turn": (0, 0, -3 * w), "chest": (8, 0, 4 * w), "head": (14, 5 * w, 4 * w),
+            "arms": None, "hands": [(-0.13 + 0.05 * w, 1.56, 0.1), (0.13 + 0.05 * w, 1.56, 0.1)]}
+
+
 CUP_LOW, CUP_HIGH = (-0.13, 0.74, -0.3), (-0.09, 1.08, -0.36)
 WHEEL = [(-0.17, 0.42, 0.47), (0.17, 0.42, 0.47)]
 PEDALS = [((-0.16, -0.2, 0.62), (-32, -4, 0)), ((0.1, -0.2, 0.62), (-32, 4, 0))]
@@ -414,6 +500,17 @@ CLIPS = {
     "PersonDrinks": clip("Drinks", [
         (0, on_a_bench(CUP_LOW)), (3, on_a_bench(CUP_LOW, -3)), (3.7, on_a_bench(CUP_HIGH, 4)),
         (4.9, on_a_bench(CUP_HIGH, 14)), (5.7, on_a_bench(CUP_LOW)), (9, on_a_bench(CUP_LOW))], looped=True),
+    "PersonHail": swing("Hail", 1.6, 16, hail(False), looped=True),
+    "PersonHailBoth": swing("HailBoth", 1.4, 16, hail(True), looped=True),
+    "PersonDanceSway": swing("DanceSway", 4, 32, dance_sway),
+    "PersonDancePump": swing("DancePump", 4, 48, dance_pump),
+    "PersonDanceTurn": swing("DanceTurn", 4, 48, dance_turn),
+    "PersonDanceTwist": swing("DanceTwist", 4, 40, dance_twist),
+    "PersonAngryFist": swing("AngryFist", 3, 42, angry_fist),
+    "PersonAngryArms": swing("AngryArms", 3, 24, angry_arms),
+    "PersonHurtArm": swing("HurtArm", 3, 12, hurt_arm, looped=True),
+    "PersonHurtBelly": swing("HurtBelly", 4, 16, hurt_belly, looped=True),
+    "PersonHurtHead": swing("HurtHead", 4, 16, hurt_head, looped=True),
     "FigureDrive": clip("Drive", [(0, seated(WHEEL, PEDALS))]),
     "FigureDriveLeft": clip("DriveLeft", [(0, seated([(-0.2, 0.32, 0.45), (0.1, 0.5, 0.5)], PEDALS, sway=5))]),
     "FigureDriveRight": clip("DriveRight", [(0, seated([(-0.1, 0.5, 0.5), (0.2, 0.32, 0.45)], PEDALS, sway=-5))]),

@@ -5,9 +5,9 @@ namespace game
 
 void SceneObjects::DeleteChildren(Object& transform)
 {
-    // Those of an object that goes already go with it.
+    // Below an object that is being destroyed they go with it.
     while (!transform.destroyed() && transform.childCount() > 0)
-        transform.child(0).Destroy();
+        transform.child(transform.childCount() - 1).Destroy();
 }
 
 } // namespace game

@@ -1,13 +1,18 @@
 #include "jobs/jobs_module.h"
 
+#include "analytics/achievements_tracker.h"
+#include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
+#include "jobs/ambulance/ambulance_screen.h"
 #include "jobs/ambulance/ambulance_settings.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/mini_game_handler.h"
 #include "jobs/orders/orders_screen.h"
 #include "jobs/police/hunter_settings.h"
+#include "jobs/taxi/taxi_screen.h"
 #include "jobs/taxi/taxi_settings.h"
+#include "world/paths/path_handler.h"
 
 namespace game
 {
@@ -24,22 +29,47 @@ void JobsModule::Create(GamePlayHandler& root)
         *this, root.playerMachine(), [&player = root.playerHandler()] { return player.GetCurrentVehicle(); },
         *taxiManagerData->settings, *ambulanceManagerData->settings, *prisonersManagerData->settings);
     Listen("MiniGameMachine", *_miniGameMachine);
+    _services = std::make_unique<JobServices>(
+        *this, *_miniGameMachine, *_miniGameHandler, *_masteringHandler, services.eventMachine(), root.playerHandler(),
+        root.miniMapModule().navigator(), *SceneObjects::GetSceneObject<PathHandler>(root.game()),
+        root.effectsHandler(), root.rigAnimator(), root.spawnManager(), services.adaptiveDifficultyProvider());
+    _taxiPassengersHandler = std::make_unique<TaxiPassengersHandler>(*_services, taxiBindings, *taxiManagerData);
+    Listen("TaxiPassengersHandler", *_taxiPassengersHandler);
+    _ambulancePatientsHandler =
+        std::make_unique<AmbulancePatientsHandler>(*_services, ambulanceBindings, *ambulanceManagerData);
+    Listen("AmbulancePatientsHandler", *_ambulancePatientsHandler);
+    _achievementsTracker =
+        std::make_unique<AchievementsTracker>(root.saveMachine().gameServiceStorage(), *_miniGameMachine);
+    Listen("AchievementsTracker", *_achievementsTracker);
     Listen("MiniGameHandler", *_miniGameHandler);
     Listen(Screens, *ordersScreen);
+    Listen(Screens, *taxiScreen);
+    Listen(Screens, *ambulanceScreen);
 }
 
 void JobsModule::Init(GamePlayHandler& root)
 {
     const ProviderContainer& services = root.providerContainer();
-    ordersScreen->Init(*_miniGameMachine, services.eventMachine());
-    _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), services.eventMachine(),
+    EventMachine& events = services.eventMachine();
+    ordersScreen->Init(*_miniGameMachine, events);
+    taxiScreen->Init(_miniGameMachine->taxiState(), events, root.paycheckHandler(), *_masteringHandler);
+    ambulanceScreen->Init(*_miniGameMachine, events, root.paycheckHandler(), *_masteringHandler,
+                          services.advertsProvider());
+    _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), events,
                             services.inventoryMachine(), root.paycheckHandler(), root.staticSpawners(),
                             root.manualSpawnerController(), root.spawnManager(), services.timeScaleProvider()});
 }
 
+void JobsModule::Starting(GamePlayHandler&)
+{
+    _taxiPassengersHandler->Starting();
+    _ambulancePatientsHandler->Starting();
+}
+
 REFLECT(JobsModule, GamePlayModule)
 {
-    FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen)
+    FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen, taxiBindings,
+           taxiScreen, ambulanceBindings, ambulanceScreen)
 }
 
 } // namespace game

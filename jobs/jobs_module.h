@@ -1,19 +1,20 @@
 #pragma once
 
 #include "flow/game_play_module.h"
+#include "jobs/ambulance/ambulance_patients_handler.h"
+#include "jobs/job_services.h"
+#include "jobs/taxi/taxi_passengers_handler.h"
 
 #include <memory>
 
 namespace game
 {
 
-class AmbulancePatientsManagerData;
-class MasteringHandler;
-class MiniGameHandler;
-class MiniGameMachine;
+class AmbulanceScreen;
+class AchievementsTracker;
 class OrdersScreen;
 class PrisonersManagerData;
-class TaxiPassengersManagerData;
+class TaxiScreen;
 
 /// The jobs of a gameplay scene.
 class JobsModule : public GamePlayModule
@@ -27,18 +28,28 @@ public:
     AmbulancePatientsManagerData* ambulanceManagerData = nullptr;
     PrisonersManagerData* prisonersManagerData = nullptr;
     Handle<OrdersScreen> ordersScreen;
+    TaxiPassengersBindings taxiBindings;
+    Handle<TaxiScreen> taxiScreen;
+    AmbulancePatientsBindings ambulanceBindings;
+    Handle<AmbulanceScreen> ambulanceScreen;
 
     void Create(GamePlayHandler& root) override;
     void Init(GamePlayHandler& root) override;
+    void Starting(GamePlayHandler& root) override;
 
     MasteringHandler& masteringHandler() const { return *_masteringHandler; }
     MiniGameHandler& miniGameHandler() const { return *_miniGameHandler; }
     MiniGameMachine& miniGameMachine() const { return *_miniGameMachine; }
+    TaxiPassengersHandler& taxiPassengersHandler() const { return *_taxiPassengersHandler; }
 
 private:
     std::unique_ptr<MasteringHandler> _masteringHandler;
     std::unique_ptr<MiniGameHandler> _miniGameHandler;
     std::unique_ptr<MiniGameMachine> _miniGameMachine;
+    std::unique_ptr<JobServices> _services;
+    std::unique_ptr<TaxiPassengersHandler> _taxiPassengersHandler;
+    std::unique_ptr<AmbulancePatientsHandler> _ambulancePatientsHandler;
+    std::unique_ptr<AchievementsTracker> _achievementsTracker;
 };
 
 } // namespace game

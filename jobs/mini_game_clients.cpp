@@ -5,6 +5,7 @@
 #include "world/units/human_bot_unit.h"
 
 #include <array>
+#include <utility>
 
 namespace game
 {
@@ -24,7 +25,21 @@ MiniGameClient::MiniGameClient(HumanBotUnit& unit)
     unit.LockRelease();
 }
 
-MiniGameClient::~MiniGameClient() { _unit.UnlockRelease(); }
+void MiniGameClient::Release()
+{
+    HideOnMap();
+    RemoveMarker();
+    _death = {};
+    _unit.UnlockRelease();
+}
+
+bool MiniGameClient::HasVehicle() const { return _vehicle && _vehicle->GetVehicleGo().active(); }
+
+float MiniGameClient::TakeMovedDistance()
+{
+    const Vector3 position = GetPosition();
+    return Distance(std::exchange(_lastPosition, position), position);
+}
 
 void MiniGameClient::OnDead()
 {

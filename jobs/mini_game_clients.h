@@ -29,7 +29,8 @@ class MiniGameClient : public IRoleDirty,
 {
 public:
     explicit MiniGameClient(HumanBotUnit& unit);
-    ~MiniGameClient() override;
+    /// Before both units go back to their pools.
+    void Release();
 
     HumanBotUnit& humanBotUnit() const { return _unit; }
     /// Null until he gets in.
@@ -37,16 +38,23 @@ public:
     void SetHumanActorUnit(HumanActorUnit& actor) { _actor = &actor; }
 
     virtual bool IsBoarded() const = 0;
-    /// He is put out without having arrived.
+    /// He wants to get out, wherever he is.
     bool IsEmergencyExit() const { return _isEmergencyExit; }
-    void SetEmergencyExit(bool value) { _isEmergencyExit = value; }
+    void SetEmergencyExit() { _isEmergencyExit = true; }
+    /// He is let out where he wanted to go, and not just somewhere.
+    bool HasArrived() const { return _hasArrived; }
+    void SetArrived(bool value) { _hasArrived = value; }
     const Handle<IEnterableVehicle>& GetVehicle() const { return _vehicle; }
     void SetVehicle(const Handle<IEnterableVehicle>& vehicle) { _vehicle = vehicle; }
+    /// His vehicle is still in the city.
+    bool HasVehicle() const;
     const Handle<Object>& GetDestination() const { return _destination; }
     void SetDestination(const Handle<Object>& destination) { _destination = destination; }
     // Since when the vehicle stands beside him, and at his destination.
     TimeMark& boarding() { return _boarding; }
     TimeMark& unBoarding() { return _unBoarding; }
+    /// Metres since the last question.
+    float TakeMovedDistance();
 
     void AddMarker();
     void RemoveMarker();
@@ -87,6 +95,8 @@ private:
     TimeMark _boarding;
     TimeMark _unBoarding;
     bool _isEmergencyExit = false;
+    bool _hasArrived = false;
+    Vector3 _lastPosition;
     OwnLife _life;
 };
 

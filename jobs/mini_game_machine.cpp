@@ -296,6 +296,12 @@ void MiniGameMachine::TaxiCompleteOrder(const OrderBonus* bonus)
         TaxiQuit();
 }
 
+void MiniGameMachine::TaxiCancelOrder()
+{
+    Fire(MiniTrigger::TaxiCancelOrder);
+    Fire(MiniTrigger::TaxiEnterSearching);
+}
+
 void MiniGameMachine::TaxiSuggestPassenger(const Handle<TaxiPassenger>& passenger)
 {
     Fire(MiniTrigger::TaxiSuggestPassenger, passenger);

@@ -69,6 +69,8 @@ public:
     void TaxiEnterOrder(const OrderPtr& order);
     /// The bonus may be null.
     void TaxiCompleteOrder(const OrderBonus* bonus);
+    /// The client has left on the way.
+    void TaxiCancelOrder();
     void TaxiUpdateRemainingDistance(float distance) { Fire(MiniTrigger::TaxiUpdateRemainingDistance, distance); }
     void TaxiUpdateRemainingTime(float time) { Fire(MiniTrigger::TaxiUpdateRemainingTime, time); }
     void TaxiSuggestPassenger(const Handle<TaxiPassenger>& passenger);

@@ -54,6 +54,7 @@ class MemoryObserverProvider;
 class MiniGameProvider;
 class MiniGameServiceData;
 class MissionsProvider;
+class MissionsServiceData;
 class PedestriansManagerData;
 class PlatformProvider;
 class PlayerProvider;
@@ -86,7 +87,8 @@ class WantedManagerData;
 namespace Scriptables
 {
 class ConsentData;
-}
+class MemesData;
+} // namespace Scriptables
 
 /// The root of all settings that live as long as the run.
 class ServiceContainerData : public Asset
@@ -103,6 +105,7 @@ public:
     BreakPauseServiceData* breakPauseServiceData = nullptr;
     TimerServiceData* timerServiceData = nullptr;
     Scriptables::ConsentData* consentData = nullptr;
+    Scriptables::MemesData* memesData = nullptr;
     MediaServiceData* mediaServiceData = nullptr;
     HamsterServiceData* hamsterServiceData = nullptr;
     PlayerServiceData* playerServiceData = nullptr;
@@ -122,6 +125,7 @@ public:
     InventoryMapperData* inventoryMapperServiceData = nullptr;
     ShopData* shopData = nullptr;
     DiscountOfferServiceData* discountOfferServiceData = nullptr;
+    MissionsServiceData* missionsServiceData = nullptr;
 };
 
 /// Builds and owns the services that live as long as the run, and hands them out. Scenes and their handlers reach them

@@ -10,6 +10,7 @@
 #include "platform/game.h"
 #include "platform/services/device.h"
 #include "platform/sound/audio.h"
+#include "progression/battlepass/bp_provider.h"
 #include "shop/player_provider.h"
 
 namespace game
@@ -45,6 +46,7 @@ Routine MenuHandler::Starting()
     RefreshCameras();
     co_await NextFrame();
     Begin();
+    _services->battlePassProvider().AutoShow(BpProvider::MenuAutoShowPlacement);
     game().device().ReportFullyDrawn();
 }
 

@@ -39,6 +39,9 @@ void TargetController::AddListeners()
     _listeners.Add(_submissionButton->onClick, this, &TargetController::OnSubmissionClicked);
     _listeners.Add(_navigator->OnNavigationUpdated, this, &TargetController::UpdateTargetState);
     _listeners.Add(_playerMachine->explorationState().OnEnterStateEvent, this, &TargetController::OnPlayerExplorer);
+    // One that he has pinned in an earlier scene still leads him.
+    if (const QuestTrackerPtr& pinned = _dailyQuestsProvider->GetActiveTracker(); pinned && !pinned->CountsMissions())
+        ActivateDailyQuest(pinned);
 }
 
 // ---- The story

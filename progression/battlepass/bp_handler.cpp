@@ -16,7 +16,7 @@ void BpHandler::AddListeners()
             Pause();
     }));
     _listeners.Add(_miniGameMachine->collectorState().OnExitStateEvent.Subscribe(
-        [this] { _provider.ShowQuests("collector_autoshow"); }));
+        [this] { _provider.ShowQuests(CollectorAutoShow); }));
 }
 
 void BpHandler::RemoveListeners()

@@ -8,11 +8,13 @@ namespace game
 class BpProvider;
 class MiniGameMachine;
 
-/// The battle pass in a gameplay scene: while its screen is open the player is paused. It opens
-/// after a run of the collector, which is a quest.
+/// The battle pass in a gameplay scene: while its screen is open the player is paused, and after a run at the event point
+/// it shows the quests.
 class BpHandler
 {
 public:
+    static constexpr const char* CollectorAutoShow = "collector_autoshow";
+
     explicit BpHandler(BpProvider& provider) : _provider(provider) {}
     void Init(PlayerMachine& playerMachine, MiniGameMachine& miniGameMachine)
     {

@@ -2,6 +2,7 @@
 
 #include "progression/quests/trackers/bundle_master_tracker.h"
 #include "progression/quests/trackers/cash_trackers.h"
+#include "progression/quests/trackers/event_action_tracker.h"
 #include "progression/quests/trackers/event_trackers.h"
 #include "progression/quests/trackers/fight_trackers.h"
 #include "progression/quests/trackers/time_trackers.h"
@@ -34,6 +35,7 @@ QuestTrackerFactory::QuestTrackerFactory(Game& game) : _game(game)
     Add<QuestStuntCountTracker>();
     Add<QuestSpendCashTracker>();
     Add<QuestHealthUpTracker>();
+    Add<QuestEventActionTracker>();
 }
 
 QuestTrackerPtr QuestTrackerFactory::CreateQuestTracker(const BaseQuestRule& rule) const

@@ -84,7 +84,8 @@ TEST_F(BattlePass, TurnsExperienceIntoLevels)
         "levelsOverrides": [{"level": 2, "xp": 500}, {"level": 3, "xp": 0}]}]})");
     std::string trace;
     const Subscription changed = season.OnXpChangedEvent.Subscribe([&](const BattlePassXpEvent& event) {
-        trace += std::to_string(event.PreviousLevel) + (event.IsUpgrade ? ">" : "=") + std::to_string(event.Level) + " ";
+        trace +=
+            std::to_string(event.PreviousLevel) + (event.IsUpgrade ? ">" : "=") + std::to_string(event.Level) + " ";
     });
     season.IncrementXp(active(), 180);
     season.IncrementXp(active(), 250);

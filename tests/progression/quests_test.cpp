@@ -136,6 +136,28 @@ TEST_F(Days, EndAtMidnightWithAReportOfWhatWasBegun)
     EXPECT_EQ(Taken(), "new ") << "nothing was begun";
 }
 
+TEST_F(Days, OfTwentyFiveHoursBringNewQuestsOnce)
+{
+    const char* const zone = getenv("TZ");
+    const std::string before = zone ? zone : "";
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    // The clocks went back that morning.
+    game.clock().SetUnixTime(Clock::FromLocal({2025, 10, 26, 12}));
+    Configure(Winter);
+    Later(10);
+    Quest("distance")->TriggerIncrement();
+    Taken();
+    Later(1);
+    Later(0);
+    EXPECT_EQ(Taken(), "") << "at eleven at night";
+    EXPECT_EQ(Quest("distance")->GetProgress().GetPlayerCount(), 1);
+    Later(1);
+    EXPECT_EQ(Taken(), "new ");
+    zone ? setenv("TZ", before.c_str(), 1) : unsetenv("TZ");
+    tzset();
+}
+
 TEST_F(Days, PayOnceAndForGood)
 {
     Configure(Winter);

@@ -15,22 +15,29 @@
 namespace game
 {
 
+/// A season that runs and never ends.
+inline constexpr const char* Winter = R"({"seasons": [{"id": "winter", "startedAt": 1, "durationDays": 100000}]})";
+
+/// Remote values arrive, and with a season the day's quests.
+inline void ConfigureBattlePass(Game& game, const ProviderContainer& services, const char* battlePassConfig,
+                                const char* questsConfig = "{}")
+{
+    game.remoteConfig().answer = RemoteValues{{"battle_pass_config", RemoteValue(battlePassConfig)},
+                                              {"quests_config", RemoteValue(questsConfig)}};
+    game.world().Create("Host").Add<Component>().StartRoutine(services.configProvider().LoadConfig());
+    game.Frames(4, 0);
+    services.battlePassProvider().Initialize();
+}
+
 /// All services of a run without a scene, at noon of some day.
 struct Services : testing::Test
 {
     static constexpr std::int64_t Noon = 20000 * 86400 + 43200;
-    /// One that runs and never ends.
-    static constexpr const char* Winter = R"({"seasons": [{"id": "winter", "startedAt": 1, "durationDays": 100000}]})";
 
     Services() { game.clock().SetUnixTime(Noon); }
-    /// Remote values arrive, and with a season the day's quests.
     void Configure(const char* battlePassConfig, const char* questsConfig = "{}")
     {
-        game.remoteConfig().answer = RemoteValues{{"battle_pass_config", RemoteValue(battlePassConfig)},
-                                                  {"quests_config", RemoteValue(questsConfig)}};
-        game.world().Create("Host").Add<Component>().StartRoutine(services.configProvider().LoadConfig());
-        game.Frames(4, 0);
-        battlePass.Initialize();
+        ConfigureBattlePass(game, services, battlePassConfig, questsConfig);
     }
     /// The wall clock goes on, and the session by a minute.
     void Later(int hours)

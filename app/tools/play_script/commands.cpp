@@ -7,10 +7,15 @@
 #include "flow/inventory/items.h"
 #include "flow/machines/game_machine.h"
 #include "flow/scenarios/dialogue_controller.h"
+#include "missions/missions_module.h"
 #include "navigation/navigator/navigation_line_renderer.h"
 #include "platform/interface/interface.h"
 #include "platform/interface/widgets.h"
 #include "platform/people/npc.h"
+#include "progression/battlepass/bp_provider.h"
+#include "progression/progression_module.h"
+#include "progression/quests/daily_quests_controller.h"
+#include "progression/quests/daily_quests_provider.h"
 #include "world/wanted/wanted_handler.h"
 
 #include <algorithm>
@@ -202,6 +207,37 @@ void ShowState(Script& script, Words&)
                 wanted.level(), wanted.arrestPercent(), wanted.vanishPercent());
 }
 
+QuestTrackerPtr Quest(Script& script, Words& words)
+{
+    const std::string id = words.Text();
+    for (const QuestTrackerPtr& quest : script.root().progression().dailyQuestsController().GetTrackers())
+    {
+        if (quest->GetRuleId() == id)
+            return quest;
+    }
+    throw std::runtime_error("no quest " + id + " today");
+}
+
+void ShowQuests(Script& script, Words& words)
+{
+    const ProviderContainer& services = script.root().providerContainer();
+    if (words.Next<std::string>() == "all")
+        services.dailyQuestsProvider().CreateCheckupBundle(true);
+    for (const QuestTrackerPtr& quest : services.dailyQuestsProvider().GetTrackersSortedByPriority())
+    {
+        const QuestProgress& progress = quest->GetProgress();
+        std::printf("  %s: %s, %d of %d%s%s, %s money, %s XP\n", quest->GetRuleId().c_str(), quest->GetTitle().c_str(),
+                    progress.GetPlayerCount(), progress.GetTargetCount(),
+                    services.dailyQuestsProvider().IsActive(*quest) ? ", pinned" : "",
+                    quest->IsRewardReceived() ? ", paid" : "", quest->GetRewardMoneyText().c_str(),
+                    quest->GetRewardXpText().c_str());
+    }
+    const BpDataProvider& battlePass = services.battlePassProvider().GetDataProvider();
+    if (const BpSeasonData* const season = battlePass.GetActiveSeason())
+        std::printf("  %s, level %d, %s\n", battlePass.GetTitle(*season).c_str(),
+                    battlePass.GetCurrentLevelNum(*season) + 1, battlePass.GetNextLevelXpCounter(*season).c_str());
+}
+
 void ShowPolice(Script& script, Words&)
 {
     const auto show = [&](const auto& list, const char* what) {
@@ -239,6 +275,18 @@ void ShowButtons(Script& script, Words&)
             std::printf("  %s", button->object().name().c_str());
     }
     std::printf("\n");
+}
+
+void ShowMission(Script& script, Words& words)
+{
+    MissionsHandler& story = script.root().missions().missionsHandler();
+    const std::string end = words.Next<std::string>().value_or("");
+    if (end == "done")
+        story.FireMissionComplete();
+    else if (end == "failed")
+        story.FireMissionFail();
+    const MissionPtr mission = story.GetCurrentMission();
+    std::printf("  %s\n", mission ? (mission->GetID() + ": " + mission->GetTitle()).c_str() : "none");
 }
 
 constexpr Command List[] = {
@@ -299,11 +347,26 @@ constexpr Command List[] = {
     {"kill", "NAME", "the nearest person whose name begins so, by the player's hand", Kill},
     {"hear", "TEXT...", "lines that somebody says, by their names in the texts", Hear},
 
+    {"mission", "[done|failed]", "the one that runs; ends it first", ShowMission},
+    {"pin", "QUEST", "by the name that quests shows; again to unpin it",
+     [](Script& script, Words& words) {
+         script.root().providerContainer().dailyQuestsProvider().ToggleTargetToTracker(Quest(script, words));
+     }},
+    {"claim", "QUEST", "what it pays",
+     [](Script& script, Words& words) {
+         script.root().progression().dailyQuestsController().ApplyItemReward(Quest(script, words));
+     }},
+    {"skip", "QUEST", "for an advert",
+     [](Script& script, Words& words) {
+         script.root().progression().dailyQuestsController().SkipItem(Quest(script, words));
+     }},
+
     {"picture", "NAME [AROUND [FAR [UP]]]", "as he sees it, or of him: from 0, before his face", TakePicture},
     {"sound", "NAME",
      "what he has heard since the last one, as a file, and how loud each second was: in LUFS, mean/loudest",
      [](Script& script, Words& words) { std::printf("  %s\n", script.TakeSound(words.Text()).c_str()); }},
     {"state", "", "where he is and how he does", ShowState},
+    {"quests", "[all]", "of the day, and the battle pass; all: a day with every quest there is", ShowQuests},
     {"police", "", "who hunts him, and how", ShowPolice},
     {"find", "NAME", "the nearest objects whose names begin so", ShowFound},
     {"controls", "", "the buttons that can be touched", ShowButtons},

@@ -1,0 +1,106 @@
+#include "jobs/driving_job_screen.h"
+
+#include "core/texts/ln.h"
+#include "core/texts/strings.h"
+#include "ui/tween/abstract_runnable.h"
+#include "ui/widgets/leveling_widget.h"
+
+#include <utility>
+
+namespace game
+{
+
+void DrivingJobScreen::Init(DrivingJobState& state, PaymentService repairService, PaycheckHandler& paycheck,
+                            MasteringHandler& mastering)
+{
+    _state = &state;
+    _repairService = repairService;
+    _paycheck = &paycheck;
+    _levelingWidget->Init(mastering);
+    PrepareElements();
+}
+
+void DrivingJobScreen::AddListeners()
+{
+    _listeners.Add(_state->OnEnterStateEvent, this, &DrivingJobScreen::OnEnterJob);
+    _listeners.Add(_state->OnExitStateEvent, this, &DrivingJobScreen::OnExitJob);
+    _listeners.Add(_state->OnVehicleStateUpdatedEvent, this, &DrivingJobScreen::OnVehicleStateUpdated);
+    _listeners.Add(_repairSimpleButton->onClick, this, &DrivingJobScreen::OnRepairSimpleClicked);
+    _listeners.Add(_repairDiscountButton->onClick, this, &DrivingJobScreen::OnRepairDiscountClicked);
+}
+
+void DrivingJobScreen::PrepareElements()
+{
+    _repairVisible = false;
+    _logotypeShow->SetStartState();
+    _repairingShow->SetStartState();
+}
+
+// ---- Seen or not
+
+void DrivingJobScreen::OnEnterJob()
+{
+    _levelingWidget->InitValues();
+    _levelingWidget->AddListeners();
+    PrepareElements();
+    UpdateCanvas();
+    _logotypeShow->Run();
+}
+
+void DrivingJobScreen::OnExitJob()
+{
+    _levelingWidget->RemoveListeners();
+    UpdateCanvas();
+}
+
+void DrivingJobScreen::UpdateCanvas() { _canvas->SetEnabled(_state->isActive() && !_isPaused); }
+
+void DrivingJobScreen::Pause()
+{
+    _isPaused = true;
+    UpdateCanvas();
+}
+
+void DrivingJobScreen::Resume()
+{
+    _isPaused = false;
+    UpdateCanvas();
+}
+
+// ---- Repairs
+
+void DrivingJobScreen::OnVehicleStateUpdated(VehicleState state)
+{
+    const bool isBroken = state == VehicleState::Broken;
+    if (isBroken)
+    {
+        _repairPrices = _paycheck->GetVehicleRepairPrices();
+        _repairSimplePrice->SetText(Strings::FormatMoney(_repairPrices.SimplePrice, false));
+        _repairDiscountPrice->SetText(Ln::Get(game(), WordIDs::free));
+        SetActive(_repairDiscountButton, _repairPrices.HasDiscount);
+    }
+    if (std::exchange(_repairVisible, isBroken) == isBroken)
+        return;
+    (isBroken ? _repairingHide : _repairingShow)->Stop();
+    (isBroken ? _repairingShow : _repairingHide)->Run();
+}
+
+void DrivingJobScreen::Repair(int price, PaymentType type)
+{
+    _paycheck->TryPayMoney(price, _repairService, type, [state = _state] { state->RepairVehicle(); });
+}
+
+REFLECT(DrivingJobScreen, Component)
+{
+    type.Field("canvas", &DrivingJobScreen::_canvas);
+    type.Field("levelingWidget", &DrivingJobScreen::_levelingWidget);
+    type.Field("logotypeShow", &DrivingJobScreen::_logotypeShow);
+    type.Field("repairingShow", &DrivingJobScreen::_repairingShow);
+    type.Field("repairingHide", &DrivingJobScreen::_repairingHide);
+    type.Field("repairSimplePrice", &DrivingJobScreen::_repairSimplePrice);
+    type.Field("repairDiscountPrice", &DrivingJobScreen::_repairDiscountPrice);
+    type.Field("repairSimpleButton", &DrivingJobScreen::_repairSimpleButton);
+    type.Field("repairDiscountButton", &DrivingJobScreen::_repairDiscountButton);
+}
+
+} // namespace game
