@@ -26,7 +26,8 @@ void MenuHandler::WhenCreated()
         return object().SetActive(false);
     _cameras = SceneObjects::GetSceneObjects<Camera>(game());
     menuScreen->Init(_services->registrationProvider(), _services->gameServicesProvider(), _services->consentProvider(),
-                     _services->mediaProvider(), _services->eventMachine(), _services->sceneProvider());
+                     _services->mediaProvider(), _services->eventMachine(), _services->sceneProvider(),
+                     _services->battlePassProvider());
     _services->breakPauseProvider().SetMode(BreakMode::Instant);
     _adverts = std::make_unique<AdvertsMainMenuController>(_services->advertsProvider());
     _adverts->AddListeners();

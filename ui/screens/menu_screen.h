@@ -4,10 +4,17 @@
 #include "platform/game.h"
 #include "platform/interface/widgets.h"
 
+#include <memory>
+
 namespace game
 {
 
+class BpEntryButtonPresenter;
+class BpEntryButtonView;
+class BpProvider;
 class ConsentProvider;
+class DailyQuestEntryButtonPresenter;
+class DailyQuestsEntryButtonView;
 class EventMachine;
 class GameServicesProvider;
 class MediaProvider;
@@ -25,10 +32,13 @@ public:
     static constexpr const char* BtnLeaderBoard = "leaderboard";
     static constexpr const char* BtnAchievements = "achievements";
 
+    MenuScreen();
+    ~MenuScreen() override;
+
     void Init(const RegistrationProvider& registration, GameServicesProvider& gameServices, ConsentProvider& consent,
-              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes);
+              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes, BpProvider& battlePass);
     void AddListeners();
-    void RemoveListeners() { _clicks.Clear(); }
+    void RemoveListeners();
 
     Event<> OnPlayEvent;
 
@@ -55,6 +65,8 @@ private:
     Handle<Button> _achievementsButton;
     Handle<Button> _privacyButton;
     Handle<Button> _quitButton;
+    Handle<BpEntryButtonView> _battlePassEntryButton;
+    Handle<DailyQuestsEntryButtonView> _dailyQuestEntryButton;
     Handle<Object> _rightsHoldersPage;
     /// Decorations that beginners don't see.
     std::vector<Handle<Object>> _noiseItems;
@@ -64,6 +76,9 @@ private:
     MediaProvider* _media = nullptr;
     EventMachine* _eventMachine = nullptr;
     const SceneProvider* _scenes = nullptr;
+    BpProvider* _battlePass = nullptr;
+    std::unique_ptr<BpEntryButtonPresenter> _battlePassButtonPresenter;
+    std::unique_ptr<DailyQuestEntryButtonPresenter> _questButtonPresenter;
     Subscriptions _clicks;
 };
 
