@@ -9,6 +9,7 @@ namespace game
 
 class OfferImpressionProvider;
 class RentProvider;
+class UniteShopHandler;
 
 /// What the shop does in a gameplay scene.
 class ShopModule : public GamePlayModule
@@ -20,6 +21,8 @@ public:
 
     void Create(GamePlayHandler& root) override;
     void Init(GamePlayHandler& root) override;
+    void WhenReady(GamePlayHandler& root) override;
+    void Leaving(GamePlayHandler& root) override;
 
     OfferImpressionProvider& offerImpressionProvider() const { return *_offerImpressionProvider; }
     RentProvider& rentProvider() const { return *_rentProvider; }
@@ -27,6 +30,7 @@ public:
 private:
     std::unique_ptr<RentProvider> _rentProvider;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
+    std::unique_ptr<UniteShopHandler> _uniteShopHandler;
 };
 
 } // namespace game

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "core/time/worker.h"
 #include "platform/game.h"
+#include "shop/offers/offer_impression_data.h"
 #include "shop/player_service_data.h"
 
 #include <limits>
@@ -16,6 +18,10 @@ inline void LeaveOutFilm(Game& game)
     shown.showGameplayPromo = false;
     shown.showDailyRewardSession = Never;
     shown.showOfferSession = Never;
+    game.assets().Get<OfferImpressionData>("OfferImpressionData").rules.clear();
 }
+
+/// The story does not begin by itself.
+inline void LeaveOutStory(Game& game) { game.assets().Get<WorkerSettings>("MissionsWorker").enabled = false; }
 
 } // namespace game

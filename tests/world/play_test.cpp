@@ -111,6 +111,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
     {
         Game game(options);
         LeaveOutFilm(game);
+        LeaveOutStory(game);
         Bootstrapper::BeforeSceneLoadedExecute(game);
         Thumbs thumbs(game);
         // The corner of the house, three turns of its stairs, the roof.
@@ -145,6 +146,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
         EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
     }
     Game again(options);
+    LeaveOutFilm(again);
     Bootstrapper::BeforeSceneLoadedExecute(again);
     // Who comes back finds the menu, and no film.
     Element* play = nullptr;
@@ -162,6 +164,7 @@ TEST(Play, WalkIntoTheSeaAndDrown)
 {
     Game game({.assets = ASSETS_FOLDER, .seed = 1});
     LeaveOutFilm(game);
+    LeaveOutStory(game);
     Bootstrapper::BeforeSceneLoadedExecute(game);
     Thumbs thumbs(game);
     PlayerHandler& player = GamePlayHandler::Instance->playerHandler();
@@ -181,6 +184,7 @@ TEST(Play, TakeAPistolAndShootSomebody)
 {
     Game game({.assets = ASSETS_FOLDER, .seed = 1});
     LeaveOutFilm(game);
+    LeaveOutStory(game);
     Bootstrapper::BeforeSceneLoadedExecute(game);
     Thumbs thumbs(game);
     const PlayerHandler& player = GamePlayHandler::Instance->playerHandler();

@@ -7,6 +7,7 @@
 #include "flow/inventory/items.h"
 #include "flow/machines/game_machine.h"
 #include "flow/scenarios/dialogue_controller.h"
+#include "missions/missions_module.h"
 #include "navigation/navigator/navigation_line_renderer.h"
 #include "platform/interface/interface.h"
 #include "platform/interface/widgets.h"
@@ -276,6 +277,18 @@ void ShowButtons(Script& script, Words&)
     std::printf("\n");
 }
 
+void ShowMission(Script& script, Words& words)
+{
+    MissionsHandler& story = script.root().missions().missionsHandler();
+    const std::string end = words.Next<std::string>().value_or("");
+    if (end == "done")
+        story.FireMissionComplete();
+    else if (end == "failed")
+        story.FireMissionFail();
+    const MissionPtr mission = story.GetCurrentMission();
+    std::printf("  %s\n", mission ? (mission->GetID() + ": " + mission->GetTitle()).c_str() : "none");
+}
+
 constexpr Command List[] = {
     {"until", "CONTROL [S]", "waits until it can be touched", Until},
     {"wait", "S", "", [](Script& script, Words& words) { script.Run(double(words.Number())); }},
@@ -334,6 +347,7 @@ constexpr Command List[] = {
     {"kill", "NAME", "the nearest person whose name begins so, by the player's hand", Kill},
     {"hear", "TEXT...", "lines that somebody says, by their names in the texts", Hear},
 
+    {"mission", "[done|failed]", "the one that runs; ends it first", ShowMission},
     {"pin", "QUEST", "by the name that quests shows; again to unpin it",
      [](Script& script, Words& words) {
          script.root().providerContainer().dailyQuestsProvider().ToggleTargetToTracker(Quest(script, words));

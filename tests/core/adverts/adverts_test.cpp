@@ -9,6 +9,7 @@
 #include "core/configuration/local_keys.h"
 #include "core/configuration/segmentation_provider.h"
 #include "core/saving/save_machine.h"
+#include "core/services/review_provider.h"
 #include "core/settings/screen_resolution_provider.h"
 #include "core/time/session_timer_provider.h"
 #include "core/time/time_scale_provider.h"
@@ -16,11 +17,11 @@
 #include "flow/inventory/inventory_machine.h"
 #include "platform/base/files.h"
 #include "platform/base/text.h"
+#include "platform/physics/physics.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/discount/discount_offer_provider.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/rewards/gifts_provider.h"
-#include "shop/offers/offer_impression_provider.h"
 #include "tests/core/configured_game.h"
 #include "tests/progression/battle_pass_services.h"
 #include "tests/temporary_folder.h"
@@ -438,7 +439,7 @@ class AdvertGifts : public AdvertService
 public:
     AdvertGifts()
     {
-        gifts.Init(saves, events, adverts);
+        gifts.Init(saves, events, adverts, registration);
         breakPause.SetMode(BreakMode::Rewarded);
         Start();
         StartAdverts();
@@ -453,9 +454,10 @@ public:
     }
 
     EventMachine& events = progression.events;
-    GiftsController gifts{game, progression.gifts};
-    OfferImpressionProvider offers;
-    AdvertsGameplayController city{game, adverts, gifts, breakPause, offers, events};
+    ReviewProvider reviews{game.device()};
+    GiftsController gifts{game.world().Create("Gifts").Add<BoxCollider>(), progression.gifts, reviews};
+    int offers = 0;
+    AdvertsGameplayController city{game, adverts, gifts, breakPause, [this] { ++offers; }, events};
     std::optional<LootData> card;
 
 private:
@@ -480,6 +482,7 @@ TEST_F(AdvertGifts, MakeUpForInterstitials)
     EXPECT_EQ(Play("i-displayed i-hidden ."), "i-start:i1 [show house_interstitial] pause play i-complete:i1,1,0.5 "
                                               "gone:Interstitial [load house_interstitial]");
     EXPECT_EQ(inventory.GetItemAmount(money), 200);
+    EXPECT_EQ(offers, 1);
 }
 
 TEST_F(AdvertGifts, AreDoubledByARewardedAdvertInstead)
