@@ -409,7 +409,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                                          services.timeScaleProvider(), services.advertsProvider());
          }},
         {"PlayerImmortalFeature",
-         [](Root& root) { root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine()); }},
+         [](Root& root) {
+             root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine());
+             root._jobs->collectorHandler().SetImmortality(*root._playerImmortalFeature);
+         }},
         {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->Init(*root._playerHandler); }},
         {"MiniMapModule",
          [](Root& root) {

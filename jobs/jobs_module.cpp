@@ -6,6 +6,8 @@
 #include "flow/game_play_handler.h"
 #include "jobs/ambulance/ambulance_screen.h"
 #include "jobs/ambulance/ambulance_settings.h"
+#include "jobs/collector/collector_manager_data.h"
+#include "jobs/collector/collector_screen.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/mini_game_handler.h"
 #include "jobs/orders/orders_screen.h"
@@ -38,6 +40,8 @@ void JobsModule::Create(GamePlayHandler& root)
     _ambulancePatientsHandler =
         std::make_unique<AmbulancePatientsHandler>(*_services, ambulanceBindings, *ambulanceManagerData);
     Listen("AmbulancePatientsHandler", *_ambulancePatientsHandler);
+    _collectorHandler = std::make_unique<CollectorHandler>(*_services, collectorBindings, *collectorManagerData);
+    Listen("CollectorHandler", *_collectorHandler);
     _achievementsTracker =
         std::make_unique<AchievementsTracker>(root.saveMachine().gameServiceStorage(), *_miniGameMachine);
     Listen("AchievementsTracker", *_achievementsTracker);
@@ -45,6 +49,7 @@ void JobsModule::Create(GamePlayHandler& root)
     Listen(Screens, *ordersScreen);
     Listen(Screens, *taxiScreen);
     Listen(Screens, *ambulanceScreen);
+    Listen(Screens, *collectorScreen);
 }
 
 void JobsModule::Init(GamePlayHandler& root)
@@ -55,6 +60,8 @@ void JobsModule::Init(GamePlayHandler& root)
     taxiScreen->Init(_miniGameMachine->taxiState(), events, root.paycheckHandler(), *_masteringHandler);
     ambulanceScreen->Init(*_miniGameMachine, events, root.paycheckHandler(), *_masteringHandler,
                           services.advertsProvider());
+    _collectorHandler->Init(root);
+    collectorScreen->Init(*_collectorHandler, _miniGameMachine->collectorState(), events);
     _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), events,
                             services.inventoryMachine(), root.paycheckHandler(), root.staticSpawners(),
                             root.manualSpawnerController(), root.spawnManager(), services.timeScaleProvider()});
@@ -69,7 +76,7 @@ void JobsModule::Starting(GamePlayHandler&)
 REFLECT(JobsModule, GamePlayModule)
 {
     FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen, taxiBindings,
-           taxiScreen, ambulanceBindings, ambulanceScreen)
+           taxiScreen, ambulanceBindings, ambulanceScreen, collectorManagerData, collectorBindings, collectorScreen)
 }
 
 } // namespace game

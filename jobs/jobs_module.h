@@ -2,6 +2,7 @@
 
 #include "flow/game_play_module.h"
 #include "jobs/ambulance/ambulance_patients_handler.h"
+#include "jobs/collector/collector_handler.h"
 #include "jobs/job_services.h"
 #include "jobs/taxi/taxi_passengers_handler.h"
 
@@ -12,6 +13,7 @@ namespace game
 
 class AmbulanceScreen;
 class AchievementsTracker;
+class CollectorScreen;
 class OrdersScreen;
 class PrisonersManagerData;
 class TaxiScreen;
@@ -32,6 +34,9 @@ public:
     Handle<TaxiScreen> taxiScreen;
     AmbulancePatientsBindings ambulanceBindings;
     Handle<AmbulanceScreen> ambulanceScreen;
+    CollectorManagerData* collectorManagerData = nullptr;
+    CollectorBindings collectorBindings;
+    Handle<CollectorScreen> collectorScreen;
 
     void Create(GamePlayHandler& root) override;
     void Init(GamePlayHandler& root) override;
@@ -41,6 +46,7 @@ public:
     MiniGameHandler& miniGameHandler() const { return *_miniGameHandler; }
     MiniGameMachine& miniGameMachine() const { return *_miniGameMachine; }
     TaxiPassengersHandler& taxiPassengersHandler() const { return *_taxiPassengersHandler; }
+    CollectorHandler& collectorHandler() const { return *_collectorHandler; }
 
 private:
     std::unique_ptr<MasteringHandler> _masteringHandler;
@@ -49,6 +55,7 @@ private:
     std::unique_ptr<JobServices> _services;
     std::unique_ptr<TaxiPassengersHandler> _taxiPassengersHandler;
     std::unique_ptr<AmbulancePatientsHandler> _ambulancePatientsHandler;
+    std::unique_ptr<CollectorHandler> _collectorHandler;
     std::unique_ptr<AchievementsTracker> _achievementsTracker;
 };
 

@@ -157,6 +157,17 @@ public:
         if (const RemoteValue* const value = Find(key); value && !value->text().empty())
             record = Share(FromJson<T>(value->text()));
     }
+    /// The same for a record whose missing members keep the values they have.
+    template <class T>
+    void Merge(const char* key, std::shared_ptr<const T>& record) const
+    {
+        const RemoteValue* const value = Find(key);
+        if (!value || value->text().empty())
+            return;
+        T merged = *record;
+        FromJson(value->text(), TypeOf<T>(), &merged);
+        record = Share(std::move(merged));
+    }
 
 private:
     const RemoteValue* Find(const char* key) const
@@ -311,7 +322,7 @@ void ConfigProvider::SetConfigFromDict(const RemoteValues& values)
         read("play_show_respawn_screen", config.ShowRespawnScreen);
         read("play_show_job_board", config.ShowJobBoard);
         read("discount_offer_config", config.DiscountOfferConfig);
-        read("collector_config", config.CollectorConfig);
+        read.Merge("collector_config", config.CollectorConfig);
         read("daily_gifts_config", config.DailyGiftsConfig);
         read("weapon_damage_config", config.WeaponDamageConfig);
         read("segmentation_enabled", config.SegmentationEnabled);

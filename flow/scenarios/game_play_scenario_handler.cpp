@@ -5,8 +5,8 @@
 #include "flow/machines/game_machine.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "platform/game.h"
+#include "ui/overlays/covering.h"
 #include "ui/overlays/effects_screen.h"
-#include "ui/overlays/fade_screen.h"
 #include "ui/screens/respawn_screen.h"
 #include "world/streaming/world_module.h"
 
@@ -58,16 +58,7 @@ void GamePlayScenarioHandler::RemoveListeners()
 
 void GamePlayScenarioHandler::WhenCovered(Step step) { _fadeScreen->StartRoutine(Covering(std::move(step))); }
 
-Routine GamePlayScenarioHandler::Covering(Step step)
-{
-    do
-    {
-        if (_fadeScreen->phase() == FadePhase::Clear)
-            _fadeScreen->FadeIn();
-        co_await NextFrame();
-    } while (_fadeScreen->phase() != FadePhase::Closed);
-    step();
-}
+Routine GamePlayScenarioHandler::Covering(Step step) { return game::Covering(_fadeScreen, std::move(step)); }
 
 void GamePlayScenarioHandler::Begin(Director& director)
 {

@@ -1,5 +1,8 @@
 #include "jobs/collector/collector_manager_data.h"
 
+#include "core/time/worker.h"
+#include "jobs/collector/collector_activity_data.h"
+
 namespace game
 {
 
@@ -26,6 +29,6 @@ CollectorManagerData::CollectorManagerData()
         obstaclesPerCollectibleCount, obstacleMinRadius, obstacleMaxRadius
 
 REFLECT_FIELDS(CollectorRemoteConfig, COLLECTOR_NUMBERS)
-REFLECT(CollectorManagerData, Asset) { FIELDS(CollectorManagerData, COLLECTOR_NUMBERS) }
+REFLECT(CollectorManagerData, Asset) { FIELDS(CollectorManagerData, activity, worker, COLLECTOR_NUMBERS) }
 
 } // namespace game

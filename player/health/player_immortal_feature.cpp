@@ -58,10 +58,11 @@ void PlayerImmortalFeature::Finish()
 {
     _percent = 0;
     _active = false;
+    _worker.Stop();
+    // Before others hear of it: somebody else may want him immortal still.
+    _playerHandler->SetImmortal(false);
     OnUpdatedEvent.Raise(0);
     OnFinishedEvent.Raise();
-    _worker.Stop();
-    _playerHandler->SetImmortal(false);
 }
 
 REFLECT(PlayerImmortalSettings, Asset) { FIELDS(PlayerImmortalSettings, worker, duration) }

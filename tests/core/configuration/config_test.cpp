@@ -110,6 +110,14 @@ TEST_F(Configuration, RefusesABrokenRecordWithAllThatCameWithIt)
     EXPECT_EQ(game.log().failures(), 0);
 }
 
+TEST_F(Configuration, KeepsTheNumbersOfACollectorRunThatTheRemoteOneLacks)
+{
+    Configure();
+    Update({{"collector_config", RemoteValue(R"({"collectiblesMaxCount": 40})")}});
+    EXPECT_EQ(Current().CollectorConfig->collectiblesMaxCount, 40);
+    EXPECT_EQ(Current().CollectorConfig->sessionDurationSeconds, 120);
+}
+
 TEST_F(Configuration, KeepsTheStartWaitingOnlySoLong)
 {
     struct Case

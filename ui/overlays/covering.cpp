@@ -1,0 +1,17 @@
+#include "ui/overlays/covering.h"
+
+namespace game
+{
+
+Routine Covering(Handle<FadeScreen> cover, std::function<void()> step)
+{
+    do
+    {
+        if (cover->phase() == FadePhase::Clear)
+            cover->FadeIn();
+        co_await NextFrame();
+    } while (cover->phase() != FadePhase::Closed);
+    step();
+}
+
+} // namespace game
