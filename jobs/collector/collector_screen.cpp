@@ -5,6 +5,7 @@
 #include "flow/event_machine.h"
 #include "jobs/collector/collector_handler.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace game
@@ -123,7 +124,7 @@ void CollectorScreen::OnFinishCollecting(const CollectorFinishData& data)
     summaryRewardXp->SetText(Strings::GetPositiveSignedCount(data.PlayerRewardXp));
     summaryRewardMoney->SetText(Strings::GetPositiveSignedCount(data.PlayerRewardMoney));
     summaryProgress->SetValue(data.Progress);
-    summaryProgressText->SetText(Strings::GetPercents(data.PlayerCount * 100 / most));
+    summaryProgressText->SetText(Strings::GetPercents(data.PlayerCount * 100 / std::max(most, 1)));
     summaryProgressMaxCount->SetText(std::to_string(most));
     const CollectorActivityData& activity = _handler->GetActivity();
     const bool isBest = data.PlayerCount == data.PlayerRecord;
