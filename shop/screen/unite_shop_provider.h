@@ -1,10 +1,9 @@
 #pragma once
 
-#include "platform/base/routines.h"
-#include "shop/screen/shop_services.h"
-
 #include "core/names.h"
 #include "platform/base/events.h"
+#include "platform/base/routines.h"
+#include "shop/screen/shop_services.h"
 
 #include <memory>
 #include <string>
