@@ -11,6 +11,7 @@
 #include "platform/services/device.h"
 #include "platform/sound/audio.h"
 #include "progression/battlepass/bp_provider.h"
+#include "shop/offers/mm_unite_offers_view.h"
 #include "shop/player_provider.h"
 #include "shop/screen/unite_shop_provider.h"
 
@@ -49,6 +50,7 @@ Routine MenuHandler::Starting()
     RefreshCameras();
     co_await NextFrame();
     Begin();
+    game().tasks().Watch(_services->uniteShopProvider().InitMainMenuOffers(*offersView));
     _services->battlePassProvider().AutoShow(BpProvider::MenuAutoShowPlacement);
     game().device().ReportFullyDrawn();
 }
@@ -93,6 +95,7 @@ void MenuHandler::WhenDestroyed()
 {
     if (!_services)
         return;
+    _services->uniteShopProvider().DisposeMainMenuOffers();
     _adverts->RemoveListeners();
     _listeners.Clear();
     if (menuScreen)
@@ -108,6 +111,12 @@ void MenuHandlerAndroid::Begin()
     headlineDirector->Play();
     _skin = services().playerProvider().OnSkinUpdatedEvent.Subscribe([this] { SyncSkin(); });
     SyncSkin();
+    _offers.Add(services().uniteShopProvider().OnMainMenuOfferShowEvent.Subscribe(
+        [this] { _volume = std::exchange(trackSource->volume, 0.0f); }));
+    _offers.Add(services().uniteShopProvider().OnMainMenuOfferHideEvent.Subscribe([this] {
+        if (trackSource)
+            trackSource->volume = _volume;
+    }));
 }
 
 void MenuHandlerAndroid::SyncSkin() { services().playerProvider().SyncToConfiguration(*skinConfiguration); }
@@ -124,7 +133,7 @@ void MenuHandlerAndroid::Play()
 void MenuHandlerAndroid::OnPause() { headlineDirector->Pause(); }
 void MenuHandlerAndroid::OnPlay() { headlineDirector->Resume(); }
 
-REFLECT(MenuHandler, Component) { FIELDS(MenuHandler, menuScreen) }
+REFLECT(MenuHandler, Component) { FIELDS(MenuHandler, menuScreen, offersView) }
 
 REFLECT(MenuHandlerAndroid, MenuHandler)
 {
