@@ -137,6 +137,9 @@ public:
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
     PlayerWeaponObserver& playerWeaponObserver() const { return *_playerWeaponObserver; }
     MiniMapModule& miniMapModule() const { return *_miniMapModule; }
+    MissionArrowModule& missionArrowModule() const { return *_missionArrowModule; }
+    PathHandler& pathHandler() const { return *_pathHandler; }
+    UIManager& uiManager() const { return *_uiManager; }
     DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
     CullingHandler& cullingHandler() const { return *_cullingHandler; }
     WorldModule& worldModule() const { return *_worldModule; }

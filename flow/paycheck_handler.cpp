@@ -172,6 +172,7 @@ void PaycheckHandler::AddMissionReward(int missionIndex, int amount)
 {
     AddMoneyPaycheck(amount);
     OnSoftTransaction(Format("mission_{0}", missionIndex), amount);
+    OnMissionPaidEvent.Raise(missionIndex);
 }
 
 void PaycheckHandler::AddMiniGameReward(MiniGameType type, int softAmount, int softBonus, int hardAmount)

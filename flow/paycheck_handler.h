@@ -89,6 +89,8 @@ public:
     /// Money and gold that moved, with what for; negative for what was spent.
     Event<std::string, int> OnSoftTransactionEvent;
     Event<std::string, int> OnHardTransactionEvent;
+    /// With the mission's index.
+    Event<int> OnMissionPaidEvent;
 
     int GetMoney() const;
     bool IsDiscountAvailable() const;

@@ -1,15 +1,21 @@
 #include "missions/missions_module.h"
 
-#include "missions/chain/missions_handler.h"
+#include "core/start/provider_container.h"
+#include "flow/game_play_handler.h"
 
 namespace game
 {
 
-MissionsModule::MissionsModule() = default;
-MissionsModule::~MissionsModule() = default;
+void MissionsModule::Create(GamePlayHandler& root)
+{
+    _missionsHandler =
+        std::make_unique<MissionsHandler>(root, root.providerContainer().missionsProvider(), missionsBindings);
+    Listen("MissionsHandler", *_missionsHandler);
+}
 
-void MissionsModule::Create(GamePlayHandler& /*root*/) { _missionsHandler = std::make_unique<MissionsHandler>(); }
+void MissionsModule::Init(GamePlayHandler& /*root*/) { _missionsHandler->Init(); }
+void MissionsModule::WhenReady(GamePlayHandler& /*root*/) { _missionsHandler->Starting(false); }
 
-REFLECT(MissionsModule, GamePlayModule) {}
+REFLECT(MissionsModule, GamePlayModule) { FIELDS(MissionsModule, missionsBindings) }
 
 } // namespace game

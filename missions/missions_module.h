@@ -1,23 +1,23 @@
 #pragma once
 
 #include "flow/game_play_module.h"
+#include "missions/chain/missions_handler.h"
 
 #include <memory>
 
 namespace game
 {
 
-class MissionsHandler;
-
 /// The story in a gameplay scene.
 class MissionsModule : public GamePlayModule
 {
     REFLECTED(MissionsModule)
 public:
-    MissionsModule();
-    ~MissionsModule() override;
+    MissionsBindings missionsBindings;
 
     void Create(GamePlayHandler& root) override;
+    void Init(GamePlayHandler& root) override;
+    void WhenReady(GamePlayHandler& root) override;
 
     MissionsHandler& missionsHandler() const { return *_missionsHandler; }
 

@@ -13,6 +13,7 @@ namespace game
 inline void StartInCity(Game& game)
 {
     LeaveOutFilm(game);
+    LeaveOutStory(game);
     Bootstrapper::BeforeSceneLoadedExecute(game);
     for (int i = 0; i < 3000 && !game.interface().FindTouchable("Joystick"); ++i)
         game.Frame(0.02);

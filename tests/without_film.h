@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/time/worker.h"
 #include "platform/game.h"
 #include "shop/player_service_data.h"
 
@@ -17,5 +18,8 @@ inline void LeaveOutFilm(Game& game)
     shown.showDailyRewardSession = Never;
     shown.showOfferSession = Never;
 }
+
+/// The story does not begin by itself.
+inline void LeaveOutStory(Game& game) { game.assets().Get<WorkerSettings>("MissionsWorker").enabled = false; }
 
 } // namespace game

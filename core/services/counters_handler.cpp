@@ -2,7 +2,6 @@
 
 #include "core/services/counters_provider.h"
 #include "flow/event_machine.h"
-#include "missions/chain/missions_handler.h"
 #include "progression/quests/daily_quests_controller.h"
 
 namespace game
@@ -16,11 +15,11 @@ const Map<std::string, std::string> MissionCounters = {{"m5", "Shop.WeaponsCateg
 } // namespace
 
 void CountersHandler::Init(EventMachine& eventMachine, DailyQuestsController& dailyQuestsController,
-                           MissionsHandler& missionsHandler)
+                           IMissionChain& missions)
 {
     _eventMachine = &eventMachine;
     _dailyQuestsController = &dailyQuestsController;
-    _missionsHandler = &missionsHandler;
+    _missions = &missions;
 }
 
 void CountersHandler::AddListeners()
@@ -32,7 +31,7 @@ void CountersHandler::AddListeners()
     _listeners.Add(_dailyQuestsController->OnItemSkippedEvent.Subscribe(watch));
     _listeners.Add(_eventMachine->OnTimerStopped, this, &CountersHandler::OnTimerStopped);
     _listeners.Add(_eventMachine->OnTimerCounterRemoved, this, &CountersHandler::OnTimerCounterRemoved);
-    _listeners.Add(_missionsHandler->OnCompleteEvent, this, &CountersHandler::OnMissionComplete);
+    _listeners.Add(_missions->OnCompleteEvent, this, &CountersHandler::OnMissionComplete);
 }
 
 void CountersHandler::WatchDailyQuests() { _countersProvider.WatchCounter(DailyQuestsCounter); }

@@ -12,7 +12,6 @@ namespace game
 class CountersProvider;
 class DailyQuestsController;
 class EventMachine;
-class MissionsHandler;
 
 /// Changes the badges with what happens in a gameplay scene.
 class CountersHandler
@@ -23,8 +22,7 @@ public:
     static inline const std::vector<std::string> PhoneCounters = {"none"};
 
     explicit CountersHandler(CountersProvider& countersProvider) : _countersProvider(countersProvider) {}
-    void Init(EventMachine& eventMachine, DailyQuestsController& dailyQuestsController,
-              MissionsHandler& missionsHandler);
+    void Init(EventMachine& eventMachine, DailyQuestsController& dailyQuestsController, IMissionChain& missions);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
 
@@ -39,7 +37,7 @@ private:
     CountersProvider& _countersProvider;
     EventMachine* _eventMachine = nullptr;
     DailyQuestsController* _dailyQuestsController = nullptr;
-    MissionsHandler* _missionsHandler = nullptr;
+    IMissionChain* _missions = nullptr;
     Subscriptions _listeners;
 };
 

@@ -99,7 +99,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
     _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *_playerProvider, *data.giftsServiceData,
                                                      *_eventMachine);
-    _missionsProvider = std::make_unique<MissionsProvider>();
+    _missionsProvider = std::make_unique<MissionsProvider>(_saveMachine->missionsStorage(), *data.missionsServiceData);
     _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
     _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(
         game, _saveMachine->questsStorage(), *data.dailyQuestsServiceData, *_giftsProvider, *_memesProvider,
@@ -258,7 +258,7 @@ REFLECT(ServiceContainerData, Asset)
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
     FIELDS(ServiceContainerData, consentData, mediaServiceData, shopData, discountOfferServiceData,
-           dailyQuestsServiceData, battlePassServiceData)
+           dailyQuestsServiceData, battlePassServiceData, missionsServiceData)
 }
 
 REFLECT(ProviderContainer, Component) {}

@@ -54,6 +54,7 @@ class MemoryObserverProvider;
 class MiniGameProvider;
 class MiniGameServiceData;
 class MissionsProvider;
+class MissionsServiceData;
 class PedestriansManagerData;
 class PlatformProvider;
 class PlayerProvider;
@@ -122,6 +123,7 @@ public:
     InventoryMapperData* inventoryMapperServiceData = nullptr;
     ShopData* shopData = nullptr;
     DiscountOfferServiceData* discountOfferServiceData = nullptr;
+    MissionsServiceData* missionsServiceData = nullptr;
 };
 
 /// Builds and owns the services that live as long as the run, and hands them out. Scenes and their handlers reach them

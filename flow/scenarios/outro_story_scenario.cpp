@@ -63,6 +63,9 @@ void OutroStoryScenario::OnCinematicEntered(Cinematic cinematic)
     if (cinematic != Cinematic::Outro)
         return;
     _scenarioHandler->StartCutSceneWithActor();
+    // They would walk through the picture.
+    _missionsHandler->GetCharacterController().Pause();
+    _missionsHandler->GetCharacterController().HideCharacters();
     const Object& place = *_bindings.scenePosition;
     _director = _root.game().world().Instantiate(_data.storylineTemplate, place.position(), place.rotation());
     const OutroStoryInnerBindings& inner = *_director->object().Find<OutroStoryInnerBindings>();
@@ -97,6 +100,8 @@ void OutroStoryScenario::OnCinematicLeft()
 void OutroStoryScenario::End()
 {
     _root.UnregisterUpdater(*this);
+    _missionsHandler->GetCharacterController().ShowCharacters();
+    _missionsHandler->GetCharacterController().Resume();
     _director->Stop();
     _director->object().Destroy();
 }

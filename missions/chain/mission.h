@@ -16,6 +16,7 @@ using MissionPtr = std::shared_ptr<const IMission>;
 /// The money of a mission that closes.
 struct MissionReward
 {
+    REFLECTED(MissionReward)
     int amount = 0;
     bool IsEmpty() const { return amount <= 0; }
 };

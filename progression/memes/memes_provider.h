@@ -5,6 +5,8 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/items.h"
 
+#include <span>
+
 namespace game
 {
 
@@ -21,6 +23,18 @@ public:
     {
     }
     bool IsCollected(const NonConsumableObject& card) const { return _storage.GetData()->HasItem(card.id); }
+
+    /// They wait in the city again.
+    void RemoveCards(std::span<NonConsumableObject* const> cards)
+    {
+        for (const NonConsumableObject* const card : cards)
+        {
+            if (!IsCollected(*card))
+                continue;
+            _storage.GetData()->RemoveItem(card->id);
+            OnMemeCardRemovedEvent.Raise(*card);
+        }
+    }
 
     /// Cards that still wait in the city: none has been hidden there yet.
     int GetActiveCardsCount() const { return 0; }

@@ -32,6 +32,7 @@ struct GamePlay : testing::Test
     {
         if (!withFilm)
             LeaveOutFilm(game);
+        LeaveOutStory(game);
         game.screen().SetSize(1000, 500, false);
         // Passers-by and traffic would take the draws that tests queue.
         game.assets().Get<WorkerSettings>("PedestriansWorker").enabled = false;

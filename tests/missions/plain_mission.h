@@ -27,4 +27,11 @@ struct PlainMission : IMission
     bool isDialogue = false;
 };
 
+/// A story that the test tells.
+struct PlainStory : IMissionChain
+{
+    MissionPtr GetCurrentMission() const override { return current; }
+    std::shared_ptr<PlainMission> current;
+};
+
 } // namespace game

@@ -50,13 +50,6 @@ struct Objectives : GamePlay
     EventMachine& events = services.eventMachine();
 };
 
-/// A story that the test tells.
-struct Story : IMissionChain
-{
-    MissionPtr GetCurrentMission() const override { return current; }
-    std::shared_ptr<PlainMission> current;
-};
-
 /// The widget with the story's missions and the player's quests on it.
 struct StoryObjectives : Objectives
 {
@@ -91,7 +84,7 @@ struct StoryObjectives : Objectives
     /// The way is known, and the player wants to be led.
     bool isLed() { return navigator().IsEnabled() && navigator().IsVisible(); }
 
-    Story story;
+    PlainStory story;
     DailyQuestsProvider& quests = services.dailyQuestsProvider();
 };
 

@@ -26,6 +26,7 @@ struct BattlePassServices
           mapper(game.assets().Get<InventoryMapperData>("InventoryMapperData")),
           player(inventory, mapper, skins, saves.playerStorage(), saves.skinStorage(), saves.inventoryStorage()),
           gifts(game, inventory, player, game.assets().Get<GiftsServiceData>("GiftsServiceData"), events),
+          missions(saves.missionsStorage(), game.assets().Get<MissionsServiceData>("MissionsServiceData")),
           memes(saves.memesStorage(), events),
           quests(game, saves.questsStorage(), game.assets().Get<DailyQuestsServiceData>("DailyQuestsServiceData"),
                  gifts, memes, missions, session, inventory, registration),

@@ -7,6 +7,7 @@
 #include "flow/inventory/items.h"
 #include "flow/machines/game_machine.h"
 #include "flow/scenarios/dialogue_controller.h"
+#include "missions/missions_module.h"
 #include "navigation/navigator/navigation_line_renderer.h"
 #include "platform/interface/interface.h"
 #include "platform/interface/widgets.h"
@@ -276,6 +277,18 @@ void ShowButtons(Script& script, Words&)
     std::printf("\n");
 }
 
+void ShowMission(Script& script, Words& words)
+{
+    MissionsHandler& story = script.root().missions().missionsHandler();
+    const std::string end = words.Next<std::string>().value_or("");
+    if (end == "done")
+        story.FireMissionComplete();
+    else if (end == "failed")
+        story.FireMissionFail();
+    const MissionPtr mission = story.GetCurrentMission();
+    std::printf("  %s\n", mission ? (mission->GetID() + ": " + mission->GetTitle()).c_str() : "none");
+}
+
 constexpr Command List[] = {
     {"until", "CONTROL [S]", "waits until it can be touched", Until},
     {"wait", "S", "", [](Script& script, Words& words) { script.Run(double(words.Number())); }},
@@ -346,6 +359,7 @@ constexpr Command List[] = {
      [](Script& script, Words& words) {
          script.root().progression().dailyQuestsController().SkipItem(Quest(script, words));
      }},
+    {"mission", "[done|failed]", "the one that runs; ends it first", ShowMission},
 
     {"picture", "NAME [AROUND [FAR [UP]]]", "as he sees it, or of him: from 0, before his face", TakePicture},
     {"sound", "NAME",

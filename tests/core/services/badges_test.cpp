@@ -1,7 +1,6 @@
 #include "core/services/counters_handler.h"
 #include "core/services/counters_provider.h"
 #include "flow/startup_notifications_handler.h"
-#include "missions/chain/missions_handler.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "tests/missions/plain_mission.h"
 #include "tests/progression/plain_quest.h"
@@ -18,7 +17,7 @@ struct Badges : Services
     EventMachine& hub = services.eventMachine();
     CountersProvider& counters = services.countersProvider();
     DailyQuestsController questsInScene{quests};
-    MissionsHandler missions;
+    PlainStory missions;
 };
 
 } // namespace

@@ -1,0 +1,24 @@
+#include "missions/chain/missions_service_data.h"
+
+namespace game
+{
+
+REFLECT_FIELDS(MissionLifeTimeAction, mission, items, type, order)
+REFLECT(MissionsLifetimeActionsData, Asset) { FIELDS(MissionsLifetimeActionsData, actions) }
+
+REFLECT(MissionCharacterData, Asset) { FIELDS(MissionCharacterData, id, npc, actor, voice) }
+
+REFLECT(MissionsServiceData, Asset)
+{
+    FIELDS(MissionsServiceData, missionWorker, characters, dialogueSignTemplate, questionSignTemplate,
+           skullSignTemplate, explosionSignTemplate, killerSignTemplate, checkpointTemplate, headOffset,
+           headEnemyOffset, vehicleBodyOffset)
+    FIELDS(MissionsServiceData, dialogueDistance, dialogueAngle, voiceFadeDuration, voiceVolume, startupMissionDelay,
+           readyMissionDelay, missionWithRewardCompleteDelay, parkingDistance, enemiesReleaseSettings,
+           vehiclesReleaseSettings)
+    FIELDS(MissionsServiceData, countCheckpointsOnTrack, checkpointNavigationDistance, enemiesAlertDistance,
+           characterBoardingDistance, minPlayerBackDistance, minPlayerFrontDistance, minTeleportDistance,
+           missionsActions, missions)
+}
+
+} // namespace game

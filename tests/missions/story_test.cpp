@@ -1,0 +1,184 @@
+#include "core/saving/save_machine.h"
+#include "flow/event_machine.h"
+#include "flow/inventory/inventory_machine.h"
+#include "missions/chain/missions_provider.h"
+#include "missions/kinds/collecting_missions.h"
+#include "missions/kinds/event_missions.h"
+#include "missions/kinds/mission_composition.h"
+#include "missions/kinds/mission_dialogue.h"
+#include "missions/missions_module.h"
+#include "platform/interface/interface.h"
+#include "tests/flow/game_play.h"
+#include "world/units/human_bot_unit.h"
+
+using namespace game;
+
+namespace
+{
+
+/// The story in the gameplay scene, with missions that the test writes.
+struct Story : GamePlay
+{
+    Story()
+    {
+        const auto note = [this](const char* what) {
+            return [this, what](const MissionPtr& mission) { told += what + mission->GetID() + " "; };
+        };
+        _listeners.Add(handler.OnStartedEvent.Subscribe(note("begin ")));
+        _listeners.Add(handler.OnCompleteEvent.Subscribe(note("done ")));
+        _listeners.Add(handler.OnFailedEvent.Subscribe(note("failed ")));
+    }
+    template <class T>
+    T& Write(const std::string& id)
+    {
+        T& mission = game.assets().Add<T>(id);
+        mission.id = id;
+        return mission;
+    }
+    void Begin(std::vector<AbstractMission*> missions)
+    {
+        data.missions = std::move(missions);
+        game.assets().Get<WorkerSettings>("MissionsWorker").enabled = true;
+        handler.Starting(false);
+        Run(data.readyMissionDelay + 0.1f);
+    }
+    void Run(float seconds) { game.Frames(int(seconds / Frame) + 1, Frame); }
+    void Eat() { services.eventMachine().FireFoodPurchased(nullptr); }
+    int finished() { return services.saveMachine().missionsStorage().GetData()->GetMission(); }
+    std::string Told() { return std::exchange(told, {}); }
+    Object& At(const std::string& place) { return *root->missions().object().FindChild("StoryPlaces/" + place); }
+
+    MissionsServiceData& data = game.assets().Get<MissionsServiceData>("MissionsServiceData");
+    MissionsHandler& handler = root->missions().missionsHandler();
+    std::string told;
+
+private:
+    Subscriptions _listeners;
+};
+
+} // namespace
+
+TEST_F(Story, GoesFromMissionToMissionAndRepeatsWhatFailed)
+{
+    Begin({&Write<MissionFoodData>("first"), &Write<MissionFoodData>("second")});
+    handler.FireMissionFail();
+    EXPECT_EQ(Told(), "begin first failed first ");
+    EXPECT_FALSE(handler.GetCurrentMission());
+    Run(data.startupMissionDelay + 0.1f);
+    EXPECT_EQ(finished(), 0);
+    Eat();
+    EXPECT_EQ(Told(), "begin first done first ");
+    // Whoever leaves now does not find it again.
+    EXPECT_EQ(finished(), 1);
+    Run(data.startupMissionDelay + 0.1f);
+    handler.Starting(true);
+    Eat();
+    Run(data.startupMissionDelay + 0.1f);
+    EXPECT_EQ(Told(), "begin second done second ");
+    EXPECT_EQ(services.missionsProvider().GetActiveMissionsCount(), 0);
+}
+
+TEST_F(Story, PaysAClosingMissionOnceAndThenCountsItAsDone)
+{
+    MissionFoodData& meal = Write<MissionFoodData>("meal");
+    meal.closingMission = true;
+    meal.reward.amount = 300;
+    const int money = services.inventoryMachine().GetMoneyAmount();
+    Begin({&meal});
+    Eat();
+    EXPECT_EQ(finished(), 0);
+    handler.FireMissionFail();
+    Run(data.missionWithRewardCompleteDelay - 0.2f);
+    EXPECT_EQ(Told(), "begin meal ");
+    EXPECT_EQ(finished(), 1);
+    Run(0.4f);
+    EXPECT_EQ(Told(), "done meal ");
+    EXPECT_EQ(services.inventoryMachine().GetMoneyAmount(), money + 300);
+}
+
+TEST_F(Story, ReportsFaultsOfListenersAndGoesOn)
+{
+    const Subscription faulty =
+        handler.OnCompleteEvent.Subscribe([](const MissionPtr&) { throw std::runtime_error("report"); });
+    Begin({&Write<MissionFoodData>("first"), &Write<MissionFoodData>("second")});
+    Eat();
+    Run(data.startupMissionDelay + 0.1f);
+    EXPECT_EQ(Told(), "begin first done first begin second ");
+}
+
+TEST_F(Story, FailsWhenItsTimeIsOver)
+{
+    MissionFoodData& meal = Write<MissionFoodData>("meal");
+    meal.limitedByTimer = meal.timerAutostart = true;
+    meal.timerTime = 2;
+    float left = 0;
+    const Subscription timer =
+        handler.OnTimerUpdatedEvent.Subscribe([&](const MissionPtr&, float seconds) { left = seconds; });
+    Begin({&meal});
+    Run(1);
+    EXPECT_NEAR(left, 1, 0.7f);
+    Run(1.6f);
+    EXPECT_EQ(left, 0);
+    EXPECT_EQ(Told(), "begin meal failed meal ");
+}
+
+TEST_F(Story, TakesBackAllPartsOfAMissionThatFails)
+{
+    MissionDialogueData& talk = Write<MissionDialogueData>("talk");
+    talk.character = MissionCharacterId::Friend;
+    talk.meetingPointId = &game.assets().Get<WorldId>("FriendAtHome");
+    talk.dialogue = &game.assets().Get<DialogueTreeData>("FriendHello");
+    MissionInventoryData& search = Write<MissionInventoryData>("search");
+    search.items = {&game.assets().Get<ItemObject>("Pistol")};
+    search.objects = {&game.assets().Get<WorldId>("CartAtHome")};
+    MissionCompositionData& both = Write<MissionCompositionData>("both");
+    both.submissions = {&talk, &search};
+    both.failOnDeath = true;
+    At("CartAtHome").SetActive(false);
+    Begin({&both});
+    MissionCharacter& character = handler.GetCharacterController().GetCharacter(MissionCharacterId::Friend);
+    ASSERT_TRUE(character.GetDialogue());
+    // As after the last line.
+    const std::shared_ptr<DialogueTree> dialogue = character.GetDialogue();
+    dialogue->Complete();
+    EXPECT_FALSE(character.GetDialogue() || character.icon);
+    EXPECT_TRUE(At("CartAtHome").active());
+
+    root->machine().Kill();
+    EXPECT_EQ(Told(), "begin both failed both ");
+    EXPECT_FALSE(At("CartAtHome").active());
+    services.inventoryMachine().AddItem(*search.items.front(), 1);
+    EXPECT_EQ(Told(), "");
+    Run(data.startupMissionDelay + 0.1f);
+    // He is not heard out a second time, and the pistol is there.
+    EXPECT_EQ(Told(), "done both ");
+}
+
+TEST_F(Story, PeopleTalkToWhomTheyFace)
+{
+    MissionDialogueData& talk = Write<MissionDialogueData>("talk");
+    talk.character = MissionCharacterId::Friend;
+    talk.meetingPointId = &game.assets().Get<WorldId>("FriendAtHome");
+    talk.dialogue = &game.assets().Get<DialogueTreeData>("FriendHello");
+    At("FriendAtHome").SetPose({0, 0.1f, 10}, FromEuler({0, 180, 0}));
+    struct Case
+    {
+        float z;
+        float yaw;
+        bool talks;
+    };
+    PlayerHandler& player = root->playerHandler();
+    Begin({&talk});
+    CutSceneState& scene = root->playerMachine().cutSceneState();
+    for (const Case& one : {Case{6.5f, 0, false}, Case{7.5f, 180, false}, Case{12, 180, false}, Case{7.5f, 0, true}})
+    {
+        player.PlayerTeleport({0, 0.1f, one.z}, FromEuler({0, one.yaw, 0}));
+        Run(1.2f);
+        EXPECT_EQ(scene.isDialoguePresented(), one.talks) << one.z << " " << one.yaw;
+    }
+    // Whoever goes to prison in the middle of it hears it anew.
+    root->playerMachine().Arrest();
+    Run(0.5f);
+    EXPECT_TRUE(handler.GetCharacterController().GetCharacter(MissionCharacterId::Friend).GetDialogue());
+    EXPECT_EQ(Told(), "begin talk ");
+}
