@@ -42,6 +42,7 @@
 #include "player/weapons/item_manager.h"
 #include "player/weapons/player_weapon_observer.h"
 #include "progression/progression_module.h"
+#include "shop/offers/offer_impression_provider.h"
 #include "shop/products/inventory_mapper_provider.h"
 #include "shop/shop_module.h"
 #include "ui/phone/smartphone_module.h"
@@ -291,7 +292,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
              ProviderContainer& services = *root._container;
              root._advertsGameplayController = std::make_unique<AdvertsGameplayController>(
                  root.game(), services.advertsProvider(), root._progression->giftsController(),
-                 services.breakPauseProvider(), root._shop->offerImpressionProvider(), services.eventMachine());
+                 services.breakPauseProvider(),
+                 [&offers = root._shop->offerImpressionProvider()] { offers.ShowInterstitialOffer(); },
+                 services.eventMachine());
          }},
     };
     return Steps;

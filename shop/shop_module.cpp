@@ -3,7 +3,10 @@
 #include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
+#include "jobs/jobs_module.h"
 #include "shop/offers/offer_impression_provider.h"
+#include "shop/products/shop_data.h"
+#include "shop/products/shop_provider.h"
 #include "shop/rent/rent_provider.h"
 
 namespace game
@@ -17,7 +20,9 @@ void ShopModule::Create(GamePlayHandler& root)
     const ProviderContainer& services = root.providerContainer();
     _rentProvider = std::make_unique<RentProvider>(root, *services.data().rentServiceData,
                                                    services.saveMachine().rentStorage(), services.configProvider());
-    _offerImpressionProvider = std::make_unique<OfferImpressionProvider>();
+    _offerImpressionProvider = std::make_unique<OfferImpressionProvider>(
+        services.saveMachine().offerImpressionStorage(), *services.data().shopData->singleOffers);
+    Listen("OfferImpressionProvider", *_offerImpressionProvider);
 }
 
 void ShopModule::Init(GamePlayHandler& root)
@@ -26,6 +31,17 @@ void ShopModule::Init(GamePlayHandler& root)
     _rentProvider->Init(root.playerMachine(), root.playerHandler(), services.inventoryMachine(),
                         services.advertsProvider(), root.effectsHandler(), services.eventMachine(),
                         services.inventoryMapperProvider(), services.uniteShopProvider(), root.uiGameHandler());
+    _offerImpressionProvider->Init(root, services.shopProvider(), services.registrationProvider(),
+                                   services.sessionTimerProvider(), services.inventoryMachine(),
+                                   root.jobs().miniGameMachine(), root.uiGameHandler());
+}
+
+void ShopModule::WhenReady(GamePlayHandler& /*root*/) { _offerImpressionProvider->Starting(); }
+
+void ShopModule::Leaving(GamePlayHandler& root)
+{
+    // The way to another scene needs the game's time.
+    root.providerContainer().shopProvider().CloseSingleOffers();
 }
 
 REFLECT(ShopModule, GamePlayModule) {}

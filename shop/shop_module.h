@@ -20,6 +20,8 @@ public:
 
     void Create(GamePlayHandler& root) override;
     void Init(GamePlayHandler& root) override;
+    void WhenReady(GamePlayHandler& root) override;
+    void Leaving(GamePlayHandler& root) override;
 
     OfferImpressionProvider& offerImpressionProvider() const { return *_offerImpressionProvider; }
     RentProvider& rentProvider() const { return *_rentProvider; }

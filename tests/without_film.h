@@ -2,6 +2,7 @@
 
 #include "core/time/worker.h"
 #include "platform/game.h"
+#include "shop/offers/offer_impression_data.h"
 #include "shop/player_service_data.h"
 
 #include <limits>
@@ -17,6 +18,7 @@ inline void LeaveOutFilm(Game& game)
     shown.showGameplayPromo = false;
     shown.showDailyRewardSession = Never;
     shown.showOfferSession = Never;
+    game.assets().Get<OfferImpressionData>("OfferImpressionData").rules.clear();
 }
 
 /// The story does not begin by itself.

@@ -6,7 +6,6 @@
 #include "flow/event_machine.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/rewards/gift_day_item.h"
-#include "shop/offers/offer_impression_provider.h"
 
 namespace game
 {
@@ -43,9 +42,6 @@ void AdvertsGameplayController::OnInterstitialRequested(const std::string& place
                                        }});
 }
 
-void AdvertsGameplayController::OnInterstitialComplete()
-{
-    _giftsController.GiveAdvertsGift([this] { _offerImpressionProvider.ShowInterstitialOffer(); }, 1);
-}
+void AdvertsGameplayController::OnInterstitialComplete() { _giftsController.GiveAdvertsGift(_offer, 1); }
 
 } // namespace game

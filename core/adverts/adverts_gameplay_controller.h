@@ -3,6 +3,7 @@
 #include "core/names.h"
 #include "platform/base/events.h"
 
+#include <functional>
 #include <string>
 
 namespace platform
@@ -18,7 +19,6 @@ class BreakPauseProvider;
 class BreakPauseScreen;
 class EventMachine;
 class GiftsController;
-class OfferImpressionProvider;
 
 /// Makes up for the interstitials of a gameplay scene: each comes with a gift, which a rewarded advert in its
 /// place doubles.
@@ -27,12 +27,12 @@ class AdvertsGameplayController
 public:
     static constexpr int BonusMultiplier = 2;
 
+    /// `offer` may show one after an advert and its gift.
     AdvertsGameplayController(Game& game, AdvertsProvider& advertsProvider, GiftsController& giftsController,
-                              BreakPauseProvider& breakPauseProvider, OfferImpressionProvider& offerImpressionProvider,
+                              BreakPauseProvider& breakPauseProvider, std::function<void()> offer,
                               EventMachine& eventMachine)
         : _game(game), _advertsProvider(advertsProvider), _giftsController(giftsController),
-          _breakPauseProvider(breakPauseProvider), _offerImpressionProvider(offerImpressionProvider),
-          _eventMachine(eventMachine)
+          _breakPauseProvider(breakPauseProvider), _offer(std::move(offer)), _eventMachine(eventMachine)
     {
     }
     void AddListeners();
@@ -47,7 +47,7 @@ private:
     AdvertsProvider& _advertsProvider;
     GiftsController& _giftsController;
     BreakPauseProvider& _breakPauseProvider;
-    OfferImpressionProvider& _offerImpressionProvider;
+    std::function<void()> _offer;
     EventMachine& _eventMachine;
     Subscriptions _listeners;
     /// Countdowns of this scene.

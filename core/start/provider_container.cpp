@@ -139,9 +139,9 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                                      _saveMachine->discountOfferStorage(),
                                                                      *_inventoryMachine, *_sessionTimerProvider);
     _eventActionProvider = std::make_unique<EventActionProvider>(*data.eventActionServiceData);
-    _shopProvider =
-        std::make_unique<ShopProvider>(game, *_iapProvider, *_advertsProvider, _saveMachine->unlockStorage(),
-                                       *data.shopData, *_inventoryMachine, *_timerProvider, *_discountOfferProvider);
+    _shopProvider = std::make_unique<ShopProvider>(
+        game, *_iapProvider, *_advertsProvider, _saveMachine->unlockStorage(), *data.shopData, *_timeScaleProvider,
+        *_eventMachine, *_inventoryMachine, *_timerProvider, *_discountOfferProvider);
     _uniteShopProvider = std::make_unique<UniteShopProvider>(*_shopProvider, *_eventMachine);
     _segmentationProvider = std::make_unique<SegmentationProvider>(
         game, *_sessionTimerProvider, *_configProvider, *_registrationProvider, _saveMachine->segmentationStorage(),

@@ -1,5 +1,7 @@
 #include "shop/products/shop_data.h"
 
+#include "shop/offers/offer_impression_data.h"
+
 namespace game
 {
 
@@ -12,9 +14,9 @@ REFLECT_FIELDS(CurrencyData, currency, lowBalanceMessage)
 
 REFLECT(ShopData, Asset)
 {
-    FIELDS(ShopData, offersMainMenu, uniteShopCategories, uniteWeaponsCategory, uniteVehiclesCategory,
-           uniteClothesCategory, uniteCurrencyCategory, softCurrenciesCategory, hardCurrenciesCategory,
-           rarityDefaultColor, rarityColors, currencies)
+    FIELDS(ShopData, singleOfferScreen, singleOffers, offersMainMenu, uniteShopCategories, uniteWeaponsCategory,
+           uniteVehiclesCategory, uniteClothesCategory, uniteCurrencyCategory, softCurrenciesCategory,
+           hardCurrenciesCategory, rarityDefaultColor, rarityColors, currencies)
 }
 
 } // namespace game

@@ -8,6 +8,8 @@
 namespace game
 {
 
+class OfferImpressionData;
+
 /// Which kind of page shows a category.
 ENUMERATION(UniteShopScreenType, Offers, Products, Special, Skins)
 
@@ -36,6 +38,10 @@ class ShopData : public Asset
 {
     REFLECTED(ShopData)
 public:
+    /// A SingleOfferScreen.
+    AssetReference singleOfferScreen;
+    /// What pops up, and when.
+    OfferImpressionData* singleOffers = nullptr;
     std::vector<ProductItemData*> offersMainMenu;
     /// In the order of their tabs.
     std::vector<UniteShopCategoryData*> uniteShopCategories;

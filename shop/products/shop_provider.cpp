@@ -1,5 +1,6 @@
 #include "shop/products/shop_provider.h"
 
+#include "core/adverts/adverts_placements.h"
 #include "core/adverts/adverts_provider.h"
 #include "core/start/crash_logger.h"
 #include "core/texts/ln.h"
@@ -9,6 +10,7 @@
 #include "platform/game.h"
 #include "progression/discount/discount_offer_provider.h"
 #include "progression/discount/discount_views.h"
+#include "shop/offers/single_offer_presenter.h"
 #include "shop/products/iap_provider.h"
 
 #include <algorithm>
@@ -44,13 +46,17 @@ std::function<void()> For(const Life& caller, std::function<void()> callback)
 
 ShopProvider::ShopProvider(Game& game, IAPProvider& iapProvider, AdvertsProvider& advertsProvider,
                            Storage<UnlockCountersStorage>& unlockStorage, const ShopData& data,
+                           TimeScaleProvider& timeScaleProvider, EventMachine& eventMachine,
                            InventoryMachine& inventoryMachine, TimerProvider& timerProvider,
                            DiscountOfferProvider& discountOfferProvider)
     : _game(game), _iapProvider(iapProvider), _advertsProvider(advertsProvider), _unlockStorage(unlockStorage),
-      _data(data), _inventoryMachine(inventoryMachine), _timerProvider(timerProvider),
+      _data(data), _timeScaleProvider(timeScaleProvider), _eventMachine(eventMachine),
+      _inventoryMachine(inventoryMachine), _timerProvider(timerProvider),
       _discount(discountOfferProvider.GetDataProvider())
 {
 }
+
+ShopProvider::~ShopProvider() = default;
 
 // ---- Buying
 
@@ -106,7 +112,7 @@ void ShopProvider::TryRunTimer(const ProductItemData& product)
 
 void ShopProvider::PurchaseRewarded(const Life& caller, const ProductItemData& data, std::function<void()> onSuccess)
 {
-    _advertsProvider.ShowRewarded(_life, Format("purch_{0}", data.assetName()),
+    _advertsProvider.ShowRewarded(_life, AdvertsPlacements::PurchaseProductPlacement(data),
                                   [this, &data, answer = For(caller, std::move(onSuccess))] {
                                       _iapProvider.Purchase(data, true);
                                       answer();
@@ -120,7 +126,7 @@ void ShopProvider::PurchaseProductByUnlock(const Life& caller, const ProductItem
                                            std::function<void()> onUnlockSuccess)
 {
     _advertsProvider.ShowRewarded(
-        _life, Format("unlock_{0}", data.assetName()),
+        _life, AdvertsPlacements::UnlockProductPlacement(data),
         [this, &data, incremented = For(caller, std::move(onIncrementSuccess)),
          unlocked = For(caller, std::move(onUnlockSuccess))] { IncrementUnlockCount(data, incremented, unlocked); });
 }
@@ -346,6 +352,19 @@ const Sprite* ShopProvider::GetHeroSprite(const OfferItemData& offer) const
     const auto found = _offerSprites.find(&offer);
     return found == _offerSprites.end() ? nullptr : found->second->GetResource();
 }
+
+// ---- A single offer
+
+void ShopProvider::ShowSingleOffer(const Life& caller, ProductItemData& product)
+{
+    // Each ends inside an event of its own screen, so it is freed only now.
+    std::erase_if(_singleOffers, [](const auto& offer) { return !offer->isVisible(); });
+    _singleOffers.push_back(
+        std::make_unique<SingleOfferPresenter>(caller, _game, *this, product, _data.singleOfferScreen, _eventMachine));
+    _singleOffers.back()->Show(TimePause(_timeScaleProvider));
+}
+
+void ShopProvider::CloseSingleOffers() { _singleOffers.clear(); }
 
 // ---- Adverts after a screen
 

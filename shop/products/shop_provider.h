@@ -25,8 +25,11 @@ class DiscountBannerView;
 class DiscountInfoView;
 class DiscountOfferDataProvider;
 class DiscountOfferProvider;
+class EventMachine;
 class IAPProvider;
 class InventoryMachine;
+class SingleOfferPresenter;
+class TimeScaleProvider;
 class TimerProvider;
 
 enum class PurchaseResponse
@@ -46,8 +49,9 @@ class ShopProvider
 public:
     ShopProvider(Game& game, IAPProvider& iapProvider, AdvertsProvider& advertsProvider,
                  Storage<UnlockCountersStorage>& unlockStorage, const ShopData& data,
-                 InventoryMachine& inventoryMachine, TimerProvider& timerProvider,
-                 DiscountOfferProvider& discountOfferProvider);
+                 TimeScaleProvider& timeScaleProvider, EventMachine& eventMachine, InventoryMachine& inventoryMachine,
+                 TimerProvider& timerProvider, DiscountOfferProvider& discountOfferProvider);
+    ~ShopProvider();
     const Life& life() const { return _life; }
 
     const ShopData& GetData() const { return _data; }
@@ -124,6 +128,12 @@ public:
     const Sprite* GetHeroSprite(const OfferItemData& offer) const;
     void ReleaseOfferSprites() { _offerSprites.clear(); }
 
+    // ---- A single offer
+
+    /// Pauses the game and opens a screen for it, which goes with the caller.
+    void ShowSingleOffer(const Life& caller, ProductItemData& product);
+    void CloseSingleOffers();
+
     // ---- Adverts after a screen of the shop has closed
 
     void ShowShopCloseInterstitial(const Life& caller, std::function<void()> onComplete);
@@ -140,11 +150,14 @@ private:
     AdvertsProvider& _advertsProvider;
     Storage<UnlockCountersStorage>& _unlockStorage;
     const ShopData& _data;
+    TimeScaleProvider& _timeScaleProvider;
+    EventMachine& _eventMachine;
     InventoryMachine& _inventoryMachine;
     TimerProvider& _timerProvider;
     const DiscountOfferDataProvider& _discount;
     PresentableProductFactory _presentableFactory;
     std::unordered_map<const OfferItemData*, std::shared_ptr<SpriteLoader>> _offerSprites;
+    std::vector<std::unique_ptr<SingleOfferPresenter>> _singleOffers;
     OwnLife _life;
 };
 

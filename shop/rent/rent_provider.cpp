@@ -18,6 +18,7 @@
 #include "world/units/unit_settings.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace game
 {
@@ -124,15 +125,20 @@ bool RentProvider::TryRent(const Terms& terms, const std::string& name, std::fun
     }
     int& tries = (*_storage.GetData()).*terms.tries;
     if (tries >= terms.mostTries)
-    {
-        _shopProvider->Show("item_in_world");
-        return false;
-    }
+        return ShowInShop(terms.item);
     const int used = ++tries;
     _storage.Save();
     rent();
     terms.onPremium.Raise({placement, used, terms.mostTries});
     return true;
+}
+
+bool RentProvider::ShowInShop(const ItemObject& item)
+{
+    ProductItemData* const product = _mapper->GetProductItemDataByItemObject(item);
+    if (product)
+        _shopProvider->Show(*product, "item_in_world");
+    return product != nullptr;
 }
 
 // ---- Vehicles
@@ -156,15 +162,27 @@ bool RentProvider::TryRentVehicle(const Handle<IEnterableVehicle>& vehicle)
     ItemObject* const item = unit ? _mapper->GetItemObjectByUnitSettings(*unit->settings) : nullptr;
     if (!item)
         return false;
-    const Terms terms{IsVehicleRentProduct(*item), &RentStorage::vehiclesPremiumTries,
+    const Terms terms{*item, IsVehicleRentProduct(*item), &RentStorage::vehiclesPremiumTries,
                       int(ConfigProvider::config()->RentVehiclesPremiumTries), OnPremiumVehicleEnterEvent};
     return TryRent(
         terms, unit->settings->assetName(), [] {},
-        [this, vehicle, item] {
-            if (vehicle)
-                Add(std::make_unique<RentVehicle>(*item, _data.vehicleDuration, vehicle, *_playerHandler,
-                                                  *_playerMachine));
+        [this, vehicle, unit] {
+            if (vehicle && unit)
+                LendVehicle(vehicle, *unit, true);
         });
+}
+
+void RentProvider::RentVehicleWithoutEnter(const Handle<IEnterableVehicle>& vehicle)
+{
+    if (const Handle<UnitData> unit = vehicle->GetVehicleGo().Find<UnitData>())
+        LendVehicle(vehicle, *unit, false);
+}
+
+void RentProvider::LendVehicle(const Handle<IEnterableVehicle>& vehicle, const UnitData& unit, bool enters)
+{
+    if (ItemObject* const item = _mapper->GetItemObjectByUnitSettings(*unit.settings))
+        Add(std::make_shared<RentVehicle>(*item, unit.settings->assetName(), _data.vehicleDuration, vehicle, enters,
+                                          *_inventoryMachine, *_playerHandler, *_playerMachine));
 }
 
 // ---- Weapons
@@ -174,25 +192,61 @@ bool RentProvider::TryRentWeapon(ItemObject& item, int ammo, std::function<void(
     auto* const weapon = dynamic_cast<WeaponObject*>(&item);
     if (!weapon)
         return false;
-    const Terms terms{IsWeaponRentProduct(item), &RentStorage::weaponsPremiumTries,
+    const Terms terms{item, IsWeaponRentProduct(item), &RentStorage::weaponsPremiumTries,
                       int(ConfigProvider::config()->RentWeaponsPremiumTries), OnPremiumWeaponPickedEvent};
     return TryRent(terms, NameOf(item.itemNameID), std::move(onSuccess),
-                   [this, weapon, ammo] { RentWeapon(*weapon, ammo); });
+                   [this, weapon, ammo] { RentWeapon(*weapon, ammo, true); });
 }
 
-void RentProvider::RentWeapon(WeaponObject& weapon, int ammo)
+void RentProvider::RentWeapon(WeaponObject& weapon, int ammo, bool autoReplaceAmmo)
 {
     std::vector<RentInventoryItems::RentedInventory> items{{&weapon, 1}};
     if (ammo > 0 && weapon.ammunitionType)
-        items.push_back({weapon.ammunitionType, GetRentAmmo(weapon, ammo)});
-    auto rent =
-        std::make_unique<RentInventoryItems>(weapon, _data.weaponDuration, *_inventoryMachine, std::move(items));
-    const auto same = std::ranges::find(_allItems, &weapon, [](const auto& other) { return &other->GetItemObject(); });
+        items.push_back({weapon.ammunitionType, autoReplaceAmmo ? GetRentAmmo(weapon, ammo) : ammo});
+    const RentPtr rent = std::make_shared<RentInventoryItems>(weapon, NameOf(weapon.itemNameID), _data.weaponDuration,
+                                                              *_inventoryMachine, std::move(items));
+    const auto same =
+        std::ranges::find(_allItems, &weapon, [](const RentPtr& other) { return &other->GetItemObject(); });
     if (same == _allItems.end())
-        return Add(std::move(rent));
+        return Add(rent);
     // Two rents of one weapon would both end with the first.
+    if (_lastAlertItem == *same)
+        SetAlertItem({});
+    *same = rent;
     Start(*rent);
-    *same = std::move(rent);
+}
+
+// ---- Longer
+
+bool RentProvider::TryProlongation(const Life& caller, const RentPtr& item, bool isSplash,
+                                   std::function<void()> onSuccess, std::function<void()> onCancel)
+{
+    return _advertsProvider->ShowRewarded(
+        _root.life(), AdvertsPlacements::RentProlongationPlacement(item->GetName(), isSplash),
+        [this, caller, item, onSuccess = std::move(onSuccess)] {
+            Prolongation(item);
+            if (onSuccess && caller.alive())
+                onSuccess();
+            _events->FireRentOfferExtended(item->GetName());
+        },
+        [caller, onCancel = std::move(onCancel)] {
+            if (onCancel && caller.alive())
+                onCancel();
+        });
+}
+
+void RentProvider::Prolongation(const RentPtr& item)
+{
+    item->Prolongation(_root.game().clock().time());
+    PlayEffect(EffectName::SoundPowerUp);
+    // It may have gone back while the advert ran.
+    if (std::ranges::find(_allItems, item) == _allItems.end())
+        Watch(item);
+}
+
+void RentProvider::ShowRentCloseInterstitial(const Life& caller, std::function<void()> onComplete)
+{
+    _advertsProvider->ShowInterstitial(caller, "rent_offer_close", std::move(onComplete), InterStyle::Gift);
 }
 
 // ---- What is lent
@@ -203,44 +257,68 @@ void RentProvider::Start(RentBase& rent)
     PlayEffect(EffectName::SoundPowerUp);
 }
 
-void RentProvider::Add(std::unique_ptr<RentBase> rent)
+void RentProvider::Add(const RentPtr& rent)
 {
     Start(*rent);
-    if (!ConfigProvider::config()->ShowReceiveItemScreen)
-        Tell(Strings::GetRentStarted(_root.game(), rent->GetItemObject().itemNameID), *rent);
-    _allItems.push_back(std::move(rent));
+    Watch(rent);
+}
+
+void RentProvider::Watch(const RentPtr& rent)
+{
+    _allItems.push_back(rent);
     _worker.Start();
-    OnCountChangedEvent.Raise(int(_allItems.size()));
+    if (!ConfigProvider::config()->ShowReceiveItemScreen)
+        Tell(Strings::GetRentStarted(_root.game(), rent->GetTitle()), *rent);
+    OnCountChangedEvent.Raise(GetRentedCount());
 }
 
 void RentProvider::TryFinishRentedItems()
 {
     const float now = _root.game().clock().time();
-    const std::size_t before = _allItems.size();
-    float lowest = 1;
-    std::erase_if(_allItems, [&](const auto& rent) {
-        if (!rent->IsFinishedByTime(now))
+    RentPtr next;
+    float lowest = std::numeric_limits<float>::infinity();
+    // Listeners may lend and prolong meanwhile.
+    const std::vector<RentPtr> all = _allItems;
+    for (const RentPtr& rent : all)
+    {
+        if (!rent->IsOffered() && rent->IsFinishedByTime(now))
         {
-            lowest = std::min(lowest, rent->GetRemainingPercent(now));
-            return false;
+            rent->SetOffered();
+            return OnOfferItemEvent.Raise(rent, _mapper->GetProductItemDataByItemObject(rent->GetItemObject()));
         }
-        rent->Finish();
-        Tell(Strings::GetRentFinished(_root.game(), rent->GetItemObject().itemNameID), *rent);
-        return true;
-    });
-    if (_allItems.size() != before)
+        rent->TryFinish(now);
+        if (const float share = rent->GetRemainingPercent(now); !rent->IsFinished() && share < lowest)
+        {
+            lowest = share;
+            next = rent;
+        }
+    }
+    const std::size_t ended = std::erase_if(_allItems, [](const RentPtr& rent) { return rent->IsFinished(); });
+    for (const RentPtr& rent : all)
+    {
+        if (rent->IsFinished())
+            Tell(Strings::GetRentFinished(_root.game(), rent->GetTitle()), *rent);
+    }
+    if (ended > 0)
     {
         PlayEffect(EffectName::SoundZap);
-        OnCountChangedEvent.Raise(int(_allItems.size()));
+        OnCountChangedEvent.Raise(GetRentedCount());
     }
-    OnRemainingTimeChangedEvent.Raise(lowest);
+    SetAlertItem(lowest <= GetAlertPercent() ? next : RentPtr());
+    OnRemainingTimeChangedEvent.Raise(Clamp01(lowest));
     if (_allItems.empty())
         _worker.Stop();
 }
 
+void RentProvider::SetAlertItem(const RentPtr& rent)
+{
+    if (std::exchange(_lastAlertItem, rent) != rent)
+        OnAlertItemChangedEvent.Raise(rent);
+}
+
 void RentProvider::Tell(const std::string& text, const RentBase& rent) const
 {
-    if (const Sprite* const icon = rent.GetItemObject().itemIcon)
+    if (const Sprite* const icon = rent.GetIcon())
         _events->FireQuickMessageWithIcon(text, icon);
     else
         _events->FireQuickMessage(text);

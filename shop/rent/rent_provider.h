@@ -19,8 +19,10 @@ class EffectsHandler;
 class EventMachine;
 class GamePlayHandler;
 class InventoryMapperProvider;
+class ProductItemData;
 class RentServiceData;
 class UIGameHandler;
+class UnitData;
 class UniteShopProvider;
 
 /// Something taken without an advert.
@@ -46,7 +48,28 @@ public:
     bool TryRentVehicle(const Handle<IEnterableVehicle>& vehicle);
     /// The same; `onSuccess` runs after an advert, before the weapon is there.
     bool TryRentWeapon(ItemObject& item, int ammo, std::function<void()> onSuccess);
+    /// For an advert, as all that follow here. False when there is none. `isSplash`: asked by the offer that comes at
+    /// the end. `onSuccess` runs when it is lent anew, if the caller is still there.
+    bool TryProlongation(const Life& caller, const RentPtr& item, bool isSplash, std::function<void()> onSuccess,
+                         std::function<void()> onCancel = {});
+    void ShowRentCloseInterstitial(const Life& caller, std::function<void()> onComplete);
+    /// Where the shop sells it. False when it does not.
+    bool ShowInShop(const ItemObject& item);
+
+    // Without an advert.
+
+    /// The player has to get in by himself.
+    void RentVehicleWithoutEnter(const Handle<IEnterableVehicle>& vehicle);
+    /// `autoReplaceAmmo`: with as many magazines as the configuration wants.
+    void RentWeapon(WeaponObject& weapon, int ammo, bool autoReplaceAmmo);
+
+    // ---- What is lent
+
     bool IsVehicleRented(const Handle<IEnterableVehicle>& vehicle) const;
+    int GetRentedCount() const { return int(_allItems.size()); }
+    bool IsAllRentFinished() const { return _allItems.empty(); }
+    /// What goes back soon, or null.
+    const RentPtr& GetAlertItem() const { return _lastAlertItem; }
 
     // Lent for an advert, not for one of the free tries.
 
@@ -62,6 +85,10 @@ public:
     Event<int> OnCountChangedEvent;
     /// The share that is left of what goes back next.
     Event<float> OnRemainingTimeChangedEvent;
+    Event<RentPtr> OnAlertItemChangedEvent;
+    /// The time is over: with the next look it goes back, unless it is lent anew. With the product that sells it, or
+    /// null.
+    Event<RentPtr, ProductItemData*> OnOfferItemEvent;
     Event<RentPremiumEvent> OnPremiumVehicleEnterEvent;
     Event<RentPremiumEvent> OnPremiumWeaponPickedEvent;
     Event<> OnRentConfigUpdated;
@@ -70,6 +97,7 @@ private:
     /// On which things of a kind are lent.
     struct Terms
     {
+        const ItemObject& item;
         bool isForAdvert;
         int RentStorage::* tries;
         int mostTries;
@@ -82,9 +110,13 @@ private:
     bool HasVehiclesPremiumTries() const;
     bool HasWeaponsPremiumTries() const;
 
-    void RentWeapon(WeaponObject& weapon, int ammo);
+    void LendVehicle(const Handle<IEnterableVehicle>& vehicle, const UnitData& unit, bool enters);
+    void Prolongation(const RentPtr& item);
     void Start(RentBase& rent);
-    void Add(std::unique_ptr<RentBase> rent);
+    void Add(const RentPtr& rent);
+    /// The rent runs from now on.
+    void Watch(const RentPtr& rent);
+    void SetAlertItem(const RentPtr& rent);
     /// One step of the watch over what is lent.
     void TryFinishRentedItems();
     void Tell(const std::string& text, const RentBase& rent) const;
@@ -103,7 +135,8 @@ private:
     UniteShopProvider* _shopProvider = nullptr;
     UIGameHandler* _uiGameHandler = nullptr;
     /// In the order in which they began.
-    std::vector<std::unique_ptr<RentBase>> _allItems;
+    std::vector<RentPtr> _allItems;
+    RentPtr _lastAlertItem;
     Worker _worker;
     Subscription _configuration;
 };

@@ -9,34 +9,61 @@
 namespace game
 {
 
-void RentBase::Start(float started)
+void RentBase::Restart(float started)
 {
     _started = started;
+    _isFinished = false;
+    _isOffered = false;
+}
+
+void RentBase::Start(float started)
+{
+    Restart(started);
     Start();
+}
+
+void RentBase::Prolongation(float started)
+{
+    Restart(started);
+    Prolongation();
+}
+
+void RentBase::TryFinish(float now)
+{
+    if (_isFinished || !IsFinishedByTime(now))
+        return;
+    _isFinished = true;
+    Finish();
 }
 
 float RentBase::GetRemainingPercent(float now) const { return Clamp01(GetRemainingTime(now) / _duration); }
 
 // ---- Vehicles
 
-RentVehicle::RentVehicle(ItemObject& item, float duration, const Handle<IEnterableVehicle>& vehicle,
-                         PlayerHandler& playerHandler, PlayerMachine& playerMachine)
-    : RentBase(item, duration), _vehicle(vehicle), _playerHandler(playerHandler), _playerMachine(playerMachine)
+RentVehicle::RentVehicle(ItemObject& item, std::string name, float duration, const Handle<IEnterableVehicle>& vehicle,
+                         bool enters, const InventoryMachine& inventory, PlayerHandler& playerHandler,
+                         PlayerMachine& playerMachine)
+    : RentBase(item, std::move(name), duration), _vehicle(vehicle), _enters(enters), _inventory(inventory),
+      _playerHandler(playerHandler), _playerMachine(playerMachine)
 {
 }
 
 void RentVehicle::Start()
 {
-    _vehicle->GetDamageSystem()->ResetHealth();
-    _playerMachine.TryEnterVehicle(_vehicle);
+    Prolongation();
+    if (_enters)
+        _playerMachine.TryEnterVehicle(_vehicle);
+}
+
+void RentVehicle::Prolongation()
+{
+    if (_vehicle)
+        _vehicle->GetDamageSystem()->ResetHealth();
 }
 
 void RentVehicle::Finish()
 {
-    if (!_vehicle)
-        return;
-    const Handle<IEnterablePromoVehicle> promo = _vehicle->GetVehicleGo().Find<IEnterablePromoVehicle>();
-    if (promo && !promo->IsPromo())
+    if (!_vehicle || _inventory.HasPersistentItem(GetItemObject()))
         return;
     if (_playerHandler.GetCurrentVehicle() == _vehicle)
         _playerMachine.TryLeaveVehicle(VehicleExitReason::RentFinished);
@@ -45,9 +72,9 @@ void RentVehicle::Finish()
 
 // ---- Weapons
 
-RentInventoryItems::RentInventoryItems(ItemObject& item, float duration, InventoryMachine& inventory,
+RentInventoryItems::RentInventoryItems(ItemObject& item, std::string name, float duration, InventoryMachine& inventory,
                                        std::vector<RentedInventory> items)
-    : RentBase(item, duration), _inventory(inventory), _items(std::move(items))
+    : RentBase(item, std::move(name), duration), _inventory(inventory), _items(std::move(items))
 {
 }
 
@@ -56,6 +83,17 @@ void RentInventoryItems::Start()
     for (const RentedInventory& rented : _items)
     {
         _inventory.AddItemTemporary(*rented.Item, rented.Amount);
+        if (rented.Item->isFirstPersonItem)
+            _inventory.ShowItem(*rented.Item);
+    }
+}
+
+void RentInventoryItems::Prolongation()
+{
+    for (const RentedInventory& rented : _items)
+    {
+        if (rented.Item->stackable || !_inventory.HasAnyItem(*rented.Item))
+            _inventory.AddItemTemporary(*rented.Item, rented.Amount);
         if (rented.Item->isFirstPersonItem)
             _inventory.ShowItem(*rented.Item);
     }

@@ -3,6 +3,8 @@
 #include "core/names.h"
 #include "flow/inventory/items.h"
 
+#include <memory>
+#include <string>
 #include <vector>
 
 namespace game
@@ -17,13 +19,28 @@ class PlayerMachine;
 class RentBase
 {
 public:
-    RentBase(ItemObject& item, float duration) : _item(item), _duration(duration) {}
+    /// `name` is that of adverts and reports.
+    RentBase(ItemObject& item, std::string name, float duration)
+        : _item(item), _name(std::move(name)), _duration(duration)
+    {
+    }
     virtual ~RentBase() = default;
 
     ItemObject& GetItemObject() const { return _item; }
+    const std::string& GetName() const { return _name; }
+    WordIDs GetTitle() const { return _item.itemNameID; }
+    /// Null for an item without one.
+    const Sprite* GetIcon() const { return _item.itemIcon; }
 
     void Start(float started);
-    virtual void Finish() = 0;
+    /// Lends it anew for its whole time, also when that was over.
+    void Prolongation(float started);
+    /// Takes it back, once, when its time is over.
+    void TryFinish(float now);
+    bool IsFinished() const { return _isFinished; }
+    /// Its time is over, and the player has been asked whether he wants more.
+    bool IsOffered() const { return _isOffered; }
+    void SetOffered() { _isOffered = true; }
 
     float GetRemainingTime(float now) const { return _duration - (now - _started); }
     bool IsFinishedByTime(float now) const { return GetRemainingTime(now) <= 0; }
@@ -32,27 +49,42 @@ public:
 
 protected:
     virtual void Start() = 0;
+    virtual void Finish() = 0;
+    virtual void Prolongation() = 0;
 
 private:
+    void Restart(float started);
+
     ItemObject& _item;
+    const std::string _name;
     const float _duration;
     float _started = 0;
+    bool _isFinished = false;
+    bool _isOffered = false;
 };
+
+/// Shared, since an offer to prolong it may outlast it.
+using RentPtr = std::shared_ptr<RentBase>;
 
 class RentVehicle : public RentBase
 {
 public:
-    RentVehicle(ItemObject& item, float duration, const Handle<IEnterableVehicle>& vehicle,
-                PlayerHandler& playerHandler, PlayerMachine& playerMachine);
+    /// `enters`: the player gets in when it begins.
+    RentVehicle(ItemObject& item, std::string name, float duration, const Handle<IEnterableVehicle>& vehicle,
+                bool enters, const InventoryMachine& inventory, PlayerHandler& playerHandler,
+                PlayerMachine& playerMachine);
 
     const Handle<IEnterableVehicle>& GetVehicle() const { return _vehicle; }
-    /// Puts the player and all others out, unless it is his by now.
-    void Finish() override;
 
 private:
     void Start() override;
+    /// Puts the player and all others out, unless it is his by now.
+    void Finish() override;
+    void Prolongation() override;
 
     Handle<IEnterableVehicle> _vehicle;
+    const bool _enters;
+    const InventoryMachine& _inventory;
     PlayerHandler& _playerHandler;
     PlayerMachine& _playerMachine;
 };
@@ -68,13 +100,13 @@ public:
         int Amount;
     };
 
-    RentInventoryItems(ItemObject& item, float duration, InventoryMachine& inventory,
+    RentInventoryItems(ItemObject& item, std::string name, float duration, InventoryMachine& inventory,
                        std::vector<RentedInventory> items);
-
-    void Finish() override;
 
 private:
     void Start() override;
+    void Finish() override;
+    void Prolongation() override;
 
     InventoryMachine& _inventory;
     const std::vector<RentedInventory> _items;

@@ -1,4 +1,6 @@
 #include "flow/damage/destructible.h"
+#include "jobs/jobs_module.h"
+#include "jobs/mini_game_machine.h"
 #include "player/health/health_manager.h"
 #include "tests/flow/game_play.h"
 #include "tests/progression/services.h"
@@ -39,6 +41,14 @@ struct QuestsInCity : GamePlay
         game.clock().SetUnixTime(Services::Noon);
         ConfigureBattlePass(game, services, Winter);
         Run(2);
+        std::vector<BaseQuestRule*>& rules =
+            game.assets().Get<DailyQuestsServiceData>("DailyQuestsServiceData").allRules;
+        for (const char* const name : {"QuestOrdersTaxi", "QuestEarnCashTaxi", "QuestEventAction"})
+        {
+            if (BaseQuestRule& rule = game.assets().Get<BaseQuestRule>(name);
+                std::ranges::find(rules, &rule) == rules.end())
+                rules.push_back(&rule);
+        }
         quests.CreateCheckupBundle(true);
     }
     void Run(double seconds) { game.Frames(int(seconds / Frame), Frame); }
@@ -113,6 +123,38 @@ TEST_F(QuestsInCity, CountWhatTheirRulesAskFor)
     EXPECT_EQ(After([&] { Kill(UnitCategory::Human, UnitType::Police, me); }), "defeat_any+1 defeat_police+1 ");
     EXPECT_EQ(After([&] { Kill(UnitCategory::Human, UnitType::Prisoner, me); }),
               "defeat_any+1 defeat_gang_harbour+1 defeat_gang_yard+1 defeat_gang_park+1 ");
+
+    GameMachine& law = root->machine();
+    law.Vanish();
+    law.Wanted();
+    EXPECT_EQ(After([&] { law.Vanish(); }), "") << "from one star";
+    law.Wanted();
+    EXPECT_EQ(After([&] { law.IncrementWantedLevel(2); }), "reach_stars+1 ");
+    EXPECT_EQ(After([&] { law.Vanish(); }), "escape+1 ");
+}
+
+TEST_F(QuestsInCity, CountJobs)
+{
+    EXPECT_EQ(After([&] {
+                  services.eventMachine().FireOrderComplete(
+                      {.MiniGameType = MiniGameType::Taxi, .Price = 20, .Bonus = 10});
+              }),
+              "orders_taxi+1 earn_cash_taxi+30 ");
+
+    const QuestTrackerPtr run = Quest("event_action");
+    EXPECT_EQ(run->GetRewardMoneyText(), "???");
+    MiniGameMachine& jobs = root->jobs().miniGameMachine();
+    EXPECT_EQ(After([&] {
+                  jobs.CollectorPlay();
+                  jobs.CollectorStartCollecting({});
+                  jobs.CollectorFinishCollecting({.PlayerRewardXp = 50, .PlayerRewardMoney = 70});
+                  jobs.CollectorQuit();
+              }),
+              "event_action+1 ");
+    EXPECT_EQ(run->GetRewardMoneyText(), "70");
+    // Afterwards the player sees what it was worth.
+    EXPECT_TRUE(services.battlePassProvider().HasScreen());
+    EXPECT_TRUE(root->playerMachine().explorationState().isPause());
 }
 
 TEST_F(QuestsInCity, LookAtThePlayerNowAndThen)

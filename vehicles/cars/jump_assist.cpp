@@ -30,8 +30,8 @@ void JumpAssist::EachStep()
     const float need = Clamp01(1 - dot + data->minDotAssist) * speed * Clamp01(1 - hit.distance / reach);
     _hitDot = dot;
     _appliedForce = (1 - std::exp2(-10 * need)) * data->force;
-    // Through its middle: pushed at the ramp, ahead of it, the car would turn over.
-    body.AddForce(hit.normal * _appliedForce, ForceMode::VelocityChange);
+    // Through its middle: pushed at the ramp, ahead of it, the car would turn over. Nor may a steep foot throw it back.
+    body.AddForce(ProjectOnPlane(hit.normal, direction) * _appliedForce, ForceMode::VelocityChange);
 }
 
 void JumpAssist::EachFrame()

@@ -20,7 +20,6 @@
 #include "progression/discount/discount_offer_provider.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/rewards/gifts_provider.h"
-#include "shop/offers/offer_impression_provider.h"
 #include "tests/core/configured_game.h"
 #include "tests/progression/battle_pass_services.h"
 #include "tests/temporary_folder.h"
@@ -454,8 +453,8 @@ public:
 
     EventMachine& events = progression.events;
     GiftsController gifts{game, progression.gifts};
-    OfferImpressionProvider offers;
-    AdvertsGameplayController city{game, adverts, gifts, breakPause, offers, events};
+    int offers = 0;
+    AdvertsGameplayController city{game, adverts, gifts, breakPause, [this] { ++offers; }, events};
     std::optional<LootData> card;
 
 private:
@@ -480,6 +479,7 @@ TEST_F(AdvertGifts, MakeUpForInterstitials)
     EXPECT_EQ(Play("i-displayed i-hidden ."), "i-start:i1 [show house_interstitial] pause play i-complete:i1,1,0.5 "
                                               "gone:Interstitial [load house_interstitial]");
     EXPECT_EQ(inventory.GetItemAmount(money), 200);
+    EXPECT_EQ(offers, 1);
 }
 
 TEST_F(AdvertGifts, AreDoubledByARewardedAdvertInstead)
