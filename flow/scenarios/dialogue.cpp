@@ -51,7 +51,12 @@ void DialogueIterator::Complete()
         OnCompleteEvent.Raise();
 }
 
-REFLECT(DialogueItemData, Asset) { FIELDS(DialogueItemData, title, text, type, useDefaultDuration, duration) }
+REFLECT(DialogueItemData, Asset)
+{
+    FIELDS(DialogueItemData, title, text, useDefaultDuration, duration)
+    // In the data of an asset "type" names its class.
+    type.Field("dialogueType", &DialogueItemData::type);
+}
 REFLECT(DialogueTreeData, Asset) { FIELDS(DialogueTreeData, items, emotionId) }
 
 } // namespace game

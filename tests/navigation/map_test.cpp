@@ -26,6 +26,7 @@ public:
     MapTest()
     {
         LeaveOutFilm(game);
+        LeaveOutStory(game);
         services.Initialize(game.assets().Get<ServiceContainerData>("ServiceContainerData"));
         services.SetEnabled(false);
         Box({0, -0.1f, 0}, {100, 0.2f, 100});

@@ -29,6 +29,7 @@ public:
     {
         city = new Game({.assets = ASSETS_FOLDER, .seed = 1});
         LeaveOutFilm(*city);
+        LeaveOutStory(*city);
         Bootstrapper::BeforeSceneLoadedExecute(*city);
         for (int i = 0; i < 2000 && city->scenes().active() != "City"; ++i)
             city->Frame(0.05);

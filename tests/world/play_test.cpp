@@ -111,6 +111,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
     {
         Game game(options);
         LeaveOutFilm(game);
+        LeaveOutStory(game);
         Bootstrapper::BeforeSceneLoadedExecute(game);
         Thumbs thumbs(game);
         // The corner of the house, three turns of its stairs, the roof.
@@ -162,6 +163,7 @@ TEST(Play, WalkIntoTheSeaAndDrown)
 {
     Game game({.assets = ASSETS_FOLDER, .seed = 1});
     LeaveOutFilm(game);
+    LeaveOutStory(game);
     Bootstrapper::BeforeSceneLoadedExecute(game);
     Thumbs thumbs(game);
     PlayerHandler& player = GamePlayHandler::Instance->playerHandler();
@@ -181,6 +183,7 @@ TEST(Play, TakeAPistolAndShootSomebody)
 {
     Game game({.assets = ASSETS_FOLDER, .seed = 1});
     LeaveOutFilm(game);
+    LeaveOutStory(game);
     Bootstrapper::BeforeSceneLoadedExecute(game);
     Thumbs thumbs(game);
     const PlayerHandler& player = GamePlayHandler::Instance->playerHandler();

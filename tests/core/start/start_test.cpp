@@ -28,6 +28,7 @@ namespace
 bool ComesUp(Game& game)
 {
     LeaveOutFilm(game);
+    LeaveOutStory(game);
     Bootstrapper::BeforeSceneLoadedExecute(game);
     const auto isReady = [] { return GamePlayHandler::Instance && GamePlayHandler::Instance->isReady(); };
     for (int i = 0; i < 2000 && !isReady(); ++i)
@@ -54,6 +55,7 @@ TEST(Start, ShowsTheCityBehindTheLoader)
 {
     Game game({.assets = ASSETS_FOLDER, .seed = 1});
     LeaveOutFilm(game);
+    LeaveOutStory(game);
     Bootstrapper::BeforeSceneLoadedExecute(game);
     EXPECT_TRUE(ProviderContainer::Instance->isComplete());
     float last = 0;
