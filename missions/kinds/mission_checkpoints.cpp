@@ -20,11 +20,11 @@ namespace game::Missions
 
 void MissionCheckpoints::StartMission()
 {
-    const Object& start = *context().points.GetPoint(*Data.checkpoints);
+    Object& start = *context().points.GetPoint(*Data.checkpoints);
     const int lap = start.childCount() + 1;
     const int count = Data.loopsCount > 0 ? Data.loopsCount * lap + 1 : lap;
     for (int i = 0; i < count; ++i)
-        _positions.push_back(i % lap == 0 ? Handle<Object>(start) : Handle<Object>(start.child(i % lap - 1)));
+        _positions.push_back(i % lap == 0 ? start : start.child(i % lap - 1));
     for (int i = 0; i < context().missions.GetData().countCheckpointsOnTrack; ++i)
     {
         const Gate& gate = _gates.emplace_back(context().itemPools.PoolTrackCheckpoint());
