@@ -1,7 +1,10 @@
 #include "jobs/jobs_module.h"
 
+#include "analytics/achievements_tracker.h"
+#include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
+#include "jobs/ambulance/ambulance_screen.h"
 #include "jobs/ambulance/ambulance_settings.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/mini_game_handler.h"
@@ -32,9 +35,16 @@ void JobsModule::Create(GamePlayHandler& root)
         root.effectsHandler(), root.rigAnimator(), root.spawnManager(), services.adaptiveDifficultyProvider());
     _taxiPassengersHandler = std::make_unique<TaxiPassengersHandler>(*_services, taxiBindings, *taxiManagerData);
     Listen("TaxiPassengersHandler", *_taxiPassengersHandler);
+    _ambulancePatientsHandler =
+        std::make_unique<AmbulancePatientsHandler>(*_services, ambulanceBindings, *ambulanceManagerData);
+    Listen("AmbulancePatientsHandler", *_ambulancePatientsHandler);
+    _achievementsTracker =
+        std::make_unique<AchievementsTracker>(root.saveMachine().gameServiceStorage(), *_miniGameMachine);
+    Listen("AchievementsTracker", *_achievementsTracker);
     Listen("MiniGameHandler", *_miniGameHandler);
     Listen(Screens, *ordersScreen);
     Listen(Screens, *taxiScreen);
+    Listen(Screens, *ambulanceScreen);
 }
 
 void JobsModule::Init(GamePlayHandler& root)
@@ -43,17 +53,23 @@ void JobsModule::Init(GamePlayHandler& root)
     EventMachine& events = services.eventMachine();
     ordersScreen->Init(*_miniGameMachine, events);
     taxiScreen->Init(_miniGameMachine->taxiState(), events, root.paycheckHandler(), *_masteringHandler);
+    ambulanceScreen->Init(*_miniGameMachine, events, root.paycheckHandler(), *_masteringHandler,
+                          services.advertsProvider());
     _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), events,
                             services.inventoryMachine(), root.paycheckHandler(), root.staticSpawners(),
                             root.manualSpawnerController(), root.spawnManager(), services.timeScaleProvider()});
 }
 
-void JobsModule::Starting(GamePlayHandler&) { _taxiPassengersHandler->Starting(); }
+void JobsModule::Starting(GamePlayHandler&)
+{
+    _taxiPassengersHandler->Starting();
+    _ambulancePatientsHandler->Starting();
+}
 
 REFLECT(JobsModule, GamePlayModule)
 {
     FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen, taxiBindings,
-           taxiScreen)
+           taxiScreen, ambulanceBindings, ambulanceScreen)
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "flow/game_play_module.h"
+#include "jobs/ambulance/ambulance_patients_handler.h"
 #include "jobs/job_services.h"
 #include "jobs/taxi/taxi_passengers_handler.h"
 
@@ -9,7 +10,8 @@
 namespace game
 {
 
-class AmbulancePatientsManagerData;
+class AmbulanceScreen;
+class AchievementsTracker;
 class OrdersScreen;
 class PrisonersManagerData;
 class TaxiScreen;
@@ -28,6 +30,8 @@ public:
     Handle<OrdersScreen> ordersScreen;
     TaxiPassengersBindings taxiBindings;
     Handle<TaxiScreen> taxiScreen;
+    AmbulancePatientsBindings ambulanceBindings;
+    Handle<AmbulanceScreen> ambulanceScreen;
 
     void Create(GamePlayHandler& root) override;
     void Init(GamePlayHandler& root) override;
@@ -44,6 +48,8 @@ private:
     std::unique_ptr<MiniGameMachine> _miniGameMachine;
     std::unique_ptr<JobServices> _services;
     std::unique_ptr<TaxiPassengersHandler> _taxiPassengersHandler;
+    std::unique_ptr<AmbulancePatientsHandler> _ambulancePatientsHandler;
+    std::unique_ptr<AchievementsTracker> _achievementsTracker;
 };
 
 } // namespace game

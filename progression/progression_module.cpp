@@ -20,7 +20,8 @@ ProgressionModule::~ProgressionModule() = default;
 void ProgressionModule::Create(GamePlayHandler& root)
 {
     const ProviderContainer& services = root.providerContainer();
-    _giftsController = std::make_unique<GiftsController>(root.game(), services.giftsProvider());
+    _giftsController = std::make_unique<GiftsController>(root, services.giftsProvider(), services.reviewProvider());
+    Listen("GiftsController", *_giftsController);
     _dailyQuestsController = std::make_unique<DailyQuestsController>(services.dailyQuestsProvider());
     _bpHandler = std::make_unique<BpHandler>(services.battlePassProvider());
     Listen("BpHandler", *_bpHandler);
@@ -29,7 +30,8 @@ void ProgressionModule::Create(GamePlayHandler& root)
 void ProgressionModule::Init(GamePlayHandler& root)
 {
     const ProviderContainer& services = root.providerContainer();
-    _giftsController->Init(services.saveMachine(), services.eventMachine(), services.advertsProvider());
+    _giftsController->Init(services.saveMachine(), services.eventMachine(), services.advertsProvider(),
+                           services.registrationProvider());
     _bpHandler->Init(root.playerMachine(), root.jobs().miniGameMachine());
     _dailyQuestsController->Init(
         {.gamePlayHandler = root,

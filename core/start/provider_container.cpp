@@ -98,9 +98,9 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                        _saveMachine->inventoryStorage());
     _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
     _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *_playerProvider, *data.giftsServiceData,
-                                                     *_eventMachine);
+                                                     *_eventMachine, _saveMachine->giftsStorage());
     _missionsProvider = std::make_unique<MissionsProvider>(_saveMachine->missionsStorage(), *data.missionsServiceData);
-    _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
+    _memesProvider = std::make_unique<MemesProvider>(game, _saveMachine->memesStorage(), *data.memesData);
     _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(
         game, _saveMachine->questsStorage(), *data.dailyQuestsServiceData, *_giftsProvider, *_memesProvider,
         *_missionsProvider, *_sessionTimerProvider, *_inventoryMachine, *_registrationProvider);
@@ -169,6 +169,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                  *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider,
                                  *_battlePassProvider, *_discountOfferProvider, *_gameConfigProvider,
                                  *_segmentationProvider);
+    _memesProvider->Initialize(*_saveMachine, *_advertsProvider, *_eventMachine, *_inventoryMachine);
     _miniGameProvider->Initialize(*_saveMachine, *_playerProvider, *_advertsProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
     _playerProvider->Initialize();
@@ -176,6 +177,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _registrationProvider->AddListeners();
     _settingsProvider->AddListeners();
     _memoryObserverProvider->AddListeners();
+    _memesProvider->AddListeners();
     _counterObserverService->AddListeners();
     _segmentationProvider->AddListeners();
     _isComplete = true;
@@ -237,6 +239,7 @@ void ProviderContainer::WhenDestroyed()
     removeListeners(_registrationProvider);
     removeListeners(_settingsProvider);
     removeListeners(_memoryObserverProvider);
+    removeListeners(_memesProvider);
     removeListeners(_advertsProvider);
     removeListeners(_counterObserverService);
     removeListeners(_segmentationProvider);
@@ -257,7 +260,7 @@ REFLECT(ServiceContainerData, Asset)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
-    FIELDS(ServiceContainerData, consentData, mediaServiceData, shopData, discountOfferServiceData,
+    FIELDS(ServiceContainerData, memesData, consentData, mediaServiceData, shopData, discountOfferServiceData,
            dailyQuestsServiceData, battlePassServiceData, missionsServiceData)
 }
 

@@ -87,7 +87,8 @@ class WantedManagerData;
 namespace Scriptables
 {
 class ConsentData;
-}
+class MemesData;
+} // namespace Scriptables
 
 /// The root of all settings that live as long as the run.
 class ServiceContainerData : public Asset
@@ -104,6 +105,7 @@ public:
     BreakPauseServiceData* breakPauseServiceData = nullptr;
     TimerServiceData* timerServiceData = nullptr;
     Scriptables::ConsentData* consentData = nullptr;
+    Scriptables::MemesData* memesData = nullptr;
     MediaServiceData* mediaServiceData = nullptr;
     HamsterServiceData* hamsterServiceData = nullptr;
     PlayerServiceData* playerServiceData = nullptr;

@@ -53,7 +53,6 @@ void MissionsHandler::Init()
         .items = *_items,
     });
     _factory.emplace(*_context);
-    _characters.RegisterCharacters();
     _worker.SetStartedCallback([this] { return Beginning(); });
     _worker.SetProcessCallback([this] {
         OnUpdateLoopEvent.Raise();
@@ -91,6 +90,9 @@ void MissionsHandler::Starting(bool force)
 Routine MissionsHandler::Beginning()
 {
     _actions.PrepareWorld(_currentMissionIndex);
+    // Nobody stands about in a city without a story.
+    if (_currentMissionIndex < int(_data.missions.size()))
+        _characters.RegisterCharacters();
     co_await RunMission();
 }
 

@@ -347,6 +347,7 @@ constexpr Command List[] = {
     {"kill", "NAME", "the nearest person whose name begins so, by the player's hand", Kill},
     {"hear", "TEXT...", "lines that somebody says, by their names in the texts", Hear},
 
+    {"mission", "[done|failed]", "the one that runs; ends it first", ShowMission},
     {"pin", "QUEST", "by the name that quests shows; again to unpin it",
      [](Script& script, Words& words) {
          script.root().providerContainer().dailyQuestsProvider().ToggleTargetToTracker(Quest(script, words));
@@ -359,7 +360,6 @@ constexpr Command List[] = {
      [](Script& script, Words& words) {
          script.root().progression().dailyQuestsController().SkipItem(Quest(script, words));
      }},
-    {"mission", "[done|failed]", "the one that runs; ends it first", ShowMission},
 
     {"picture", "NAME [AROUND [FAR [UP]]]", "as he sees it, or of him: from 0, before his face", TakePicture},
     {"sound", "NAME",
