@@ -9,6 +9,7 @@
 #include "flow/scene_objects.h"
 #include "progression/battlepass/bp_entry_button.h"
 #include "progression/battlepass/daily_quest_entry_button.h"
+#include "shop/screen/unite_shop_provider.h"
 
 namespace game
 {
@@ -18,13 +19,14 @@ MenuScreen::~MenuScreen() = default;
 
 void MenuScreen::Init(const RegistrationProvider& registration, GameServicesProvider& gameServices,
                       ConsentProvider& consent, MediaProvider& media, EventMachine& eventMachine,
-                      const SceneProvider& scenes, BpProvider& battlePass)
+                      const SceneProvider& scenes, UniteShopProvider& shop, BpProvider& battlePass)
 {
     _gameServices = &gameServices;
     _consent = &consent;
     _media = &media;
     _eventMachine = &eventMachine;
     _scenes = &scenes;
+    _shop = &shop;
     _battlePass = &battlePass;
     SceneObjects::SetState(_noiseItems, registration.GetSessions() > RegistrationProvider::FirstSession);
 }
@@ -32,6 +34,7 @@ void MenuScreen::Init(const RegistrationProvider& registration, GameServicesProv
 void MenuScreen::AddListeners()
 {
     _clicks.Add(_playButton->onClick, this, &MenuScreen::OnPlay);
+    _clicks.Add(_shopButton->onClick, this, &MenuScreen::OnShop);
     _clicks.Add(_settingsButton->onClick, this, &MenuScreen::OnSettings);
     _clicks.Add(_rightsButton->onClick, this, &MenuScreen::OnRights);
     _clicks.Add(_leadersButton->onClick, this, &MenuScreen::OnLeaders);
@@ -56,6 +59,13 @@ void MenuScreen::OnPlay()
         return;
     OnPlayEvent.Raise();
     _eventMachine->FireButtonClick(BtnPlay);
+}
+
+void MenuScreen::OnShop()
+{
+    // Not while the menu is on its way out.
+    if (!_scenes->isLoading())
+        _shop->Show("main_menu");
 }
 
 void MenuScreen::OnSettings()
@@ -88,6 +98,7 @@ void MenuScreen::Telegram() { _media->OpenTelegram(); }
 REFLECT(MenuScreen, Component)
 {
     type.Field("playButton", &MenuScreen::_playButton);
+    type.Field("shopButton", &MenuScreen::_shopButton);
     type.Field("settingsButton", &MenuScreen::_settingsButton);
     type.Field("rightsButton", &MenuScreen::_rightsButton);
     type.Field("leadersButton", &MenuScreen::_leadersButton);

@@ -20,6 +20,7 @@ class GameServicesProvider;
 class MediaProvider;
 class RegistrationProvider;
 class SceneProvider;
+class UniteShopProvider;
 
 /// The main menu.
 class MenuScreen : public Component
@@ -36,7 +37,8 @@ public:
     ~MenuScreen() override;
 
     void Init(const RegistrationProvider& registration, GameServicesProvider& gameServices, ConsentProvider& consent,
-              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes, BpProvider& battlePass);
+              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes, UniteShopProvider& shop,
+              BpProvider& battlePass);
     void AddListeners();
     void RemoveListeners();
 
@@ -51,6 +53,7 @@ public:
 
 private:
     void OnPlay();
+    void OnShop();
     void OnSettings();
     void OnRights();
     void OnLeaders();
@@ -59,6 +62,7 @@ private:
     void OnQuit() { game().Quit(); }
 
     Handle<Button> _playButton;
+    Handle<Button> _shopButton;
     Handle<Button> _settingsButton;
     Handle<Button> _rightsButton;
     Handle<Button> _leadersButton;
@@ -76,6 +80,7 @@ private:
     MediaProvider* _media = nullptr;
     EventMachine* _eventMachine = nullptr;
     const SceneProvider* _scenes = nullptr;
+    UniteShopProvider* _shop = nullptr;
     BpProvider* _battlePass = nullptr;
     std::unique_ptr<BpEntryButtonPresenter> _battlePassButtonPresenter;
     std::unique_ptr<DailyQuestEntryButtonPresenter> _questButtonPresenter;
