@@ -6,6 +6,7 @@
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/mini_game_handler.h"
 #include "jobs/orders/orders_screen.h"
+#include "jobs/police/hunter_screen.h"
 #include "jobs/police/hunter_settings.h"
 #include "jobs/taxi/taxi_screen.h"
 #include "jobs/taxi/taxi_settings.h"
@@ -32,9 +33,13 @@ void JobsModule::Create(GamePlayHandler& root)
         root.effectsHandler(), root.rigAnimator(), root.spawnManager(), services.adaptiveDifficultyProvider());
     _taxiPassengersHandler = std::make_unique<TaxiPassengersHandler>(*_services, taxiBindings, *taxiManagerData);
     Listen("TaxiPassengersHandler", *_taxiPassengersHandler);
+    _prisonersHandler = std::make_unique<PrisonersHandler>(*_services, root.dynamicWorldUIHandler(), prisonersBindings,
+                                                           *prisonersManagerData);
+    Listen("PrisonersHandler", *_prisonersHandler);
     Listen("MiniGameHandler", *_miniGameHandler);
     Listen(Screens, *ordersScreen);
     Listen(Screens, *taxiScreen);
+    Listen(Screens, *hunterScreen);
 }
 
 void JobsModule::Init(GamePlayHandler& root)
@@ -43,17 +48,23 @@ void JobsModule::Init(GamePlayHandler& root)
     EventMachine& events = services.eventMachine();
     ordersScreen->Init(*_miniGameMachine, events);
     taxiScreen->Init(_miniGameMachine->taxiState(), events, root.paycheckHandler(), *_masteringHandler);
+    hunterScreen->Init(*_miniGameMachine, events, root.paycheckHandler(), *_masteringHandler,
+                       services.advertsProvider());
     _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), events,
                             services.inventoryMachine(), root.paycheckHandler(), root.staticSpawners(),
                             root.manualSpawnerController(), root.spawnManager(), services.timeScaleProvider()});
 }
 
-void JobsModule::Starting(GamePlayHandler&) { _taxiPassengersHandler->Starting(); }
+void JobsModule::Starting(GamePlayHandler&)
+{
+    _taxiPassengersHandler->Starting();
+    _prisonersHandler->Starting();
+}
 
 REFLECT(JobsModule, GamePlayModule)
 {
     FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen, taxiBindings,
-           taxiScreen)
+           taxiScreen, prisonersBindings, hunterScreen)
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "flow/game_play_module.h"
 #include "jobs/job_services.h"
+#include "jobs/police/prisoners_handler.h"
 #include "jobs/taxi/taxi_passengers_handler.h"
 
 #include <memory>
@@ -10,6 +11,7 @@ namespace game
 {
 
 class AmbulancePatientsManagerData;
+class HunterScreen;
 class OrdersScreen;
 class PrisonersManagerData;
 class TaxiScreen;
@@ -28,6 +30,8 @@ public:
     Handle<OrdersScreen> ordersScreen;
     TaxiPassengersBindings taxiBindings;
     Handle<TaxiScreen> taxiScreen;
+    PrisonersBindings prisonersBindings;
+    Handle<HunterScreen> hunterScreen;
 
     void Create(GamePlayHandler& root) override;
     void Init(GamePlayHandler& root) override;
@@ -37,6 +41,7 @@ public:
     MiniGameHandler& miniGameHandler() const { return *_miniGameHandler; }
     MiniGameMachine& miniGameMachine() const { return *_miniGameMachine; }
     TaxiPassengersHandler& taxiPassengersHandler() const { return *_taxiPassengersHandler; }
+    PrisonersHandler& prisonersHandler() const { return *_prisonersHandler; }
 
 private:
     std::unique_ptr<MasteringHandler> _masteringHandler;
@@ -44,6 +49,7 @@ private:
     std::unique_ptr<MiniGameMachine> _miniGameMachine;
     std::unique_ptr<JobServices> _services;
     std::unique_ptr<TaxiPassengersHandler> _taxiPassengersHandler;
+    std::unique_ptr<PrisonersHandler> _prisonersHandler;
 };
 
 } // namespace game

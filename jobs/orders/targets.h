@@ -7,6 +7,8 @@
 namespace game
 {
 
+class TargetList;
+
 /// What the player of a job waits or looks for between two orders.
 class MiniGameStateTarget : public ITargetItem
 {
@@ -50,5 +52,8 @@ private:
     WordIDs _hint;
 };
 using MiniGameKitchenOrderTarget = MiniGameOrderTarget;
+
+/// For the navigator: where the order leads.
+std::shared_ptr<TargetList> MakeOrderTargets(const Order& order, float radius);
 
 } // namespace game

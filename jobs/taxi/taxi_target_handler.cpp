@@ -54,14 +54,7 @@ void TaxiTargetHandler::OnPassengerSuggested(const Handle<TaxiPassenger>& passen
 
 void TaxiTargetHandler::OnEnterOrder(const OrderPtr& order)
 {
-    const auto list = std::make_shared<TargetList>(order->Id);
-    TargetOptions options;
-    options.MarkerType = MapMarkerType::Target;
-    options.Radius = _zoneRadius;
-    options.Highlight = false;
-    options.Line = true;
-    list->AddTarget(order->Destination.Transform, options);
-    _services.navigator.Navigate(list);
+    _services.navigator.Navigate(MakeOrderTargets(*order, _zoneRadius));
     ShowOrder(order);
 }
 
