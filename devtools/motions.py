@@ -369,6 +369,26 @@ def angry_arms(t):
             "arms": [((-50 * throw, 0, -14 - 26 * throw), (-70 * throw - 10, 0, 0)), ((-50 * throw, 0, 14 + 26 * throw), (-70 * throw - 10, 0, 0))]}
 
 
+def hurt_arm(t):
+    """Holds his left arm before his chest."""
+    w = beat(t, 1)
+    return {"hips": (0, HIPS - 0.03 - 0.006 * w, 0), "chest": (14 + 2 * w, -6, -4), "head": (12, 8 * w, 4), "arms": None,
+            "hands": [(0.06, 1.08, 0.24), (-0.12, 1.12, 0.22)]}
+
+
+def hurt_belly(t):
+    w = beat(t, 1)
+    return {"hips": (0, HIPS - 0.08 - 0.012 * w, -0.06), "hips_turn": (10, 0, 0), "chest": (26 + 3 * w, 0, 0),
+            "head": (-4 + 4 * w, 0, 5 * beat(t, 0.5)), "arms": None, "hands": [(0.02, 1.0, 0.24), (-0.02, 0.98, 0.26)]}
+
+
+def hurt_head(t):
+    """Sways, both hands at his head."""
+    w = beat(t, 1)
+    return {"hips": (0.035 * w, HIPS - 0.03, 0), "hips_turn": (0, 0, -3 * w), "chest": (8, 0, 4 * w), "head": (14, 5 * w, 4 * w),
+            "arms": None, "hands": [(-0.13 + 0.05 * w, 1.56, 0.1), (0.13 + 0.05 * w, 1.56, 0.1)]}
+
+
 CUP_LOW, CUP_HIGH = (-0.13, 0.74, -0.3), (-0.09, 1.08, -0.36)
 WHEEL = [(-0.17, 0.42, 0.47), (0.17, 0.42, 0.47)]
 PEDALS = [((-0.16, -0.2, 0.62), (-32, -4, 0)), ((0.1, -0.2, 0.62), (-32, 4, 0))]
@@ -488,6 +508,9 @@ CLIPS = {
     "PersonDanceTwist": swing("DanceTwist", 4, 40, dance_twist),
     "PersonAngryFist": swing("AngryFist", 3, 42, angry_fist),
     "PersonAngryArms": swing("AngryArms", 3, 24, angry_arms),
+    "PersonHurtArm": swing("HurtArm", 3, 12, hurt_arm, looped=True),
+    "PersonHurtBelly": swing("HurtBelly", 4, 16, hurt_belly, looped=True),
+    "PersonHurtHead": swing("HurtHead", 4, 16, hurt_head, looped=True),
     "FigureDrive": clip("Drive", [(0, seated(WHEEL, PEDALS))]),
     "FigureDriveLeft": clip("DriveLeft", [(0, seated([(-0.2, 0.32, 0.45), (0.1, 0.5, 0.5)], PEDALS, sway=5))]),
     "FigureDriveRight": clip("DriveRight", [(0, seated([(-0.1, 0.5, 0.5), (0.2, 0.32, 0.45)], PEDALS, sway=-5))]),

@@ -42,6 +42,7 @@
 #include "player/observers/player_location_observer.h"
 #include "player/view/player_walking_camera.h"
 #include "player/weapons/player_weapon_observer.h"
+#include "progression/gifts/gifts_controller.h"
 #include "progression/progression_module.h"
 #include "shop/shop_module.h"
 #include "ui/phone/smartphone_module.h"
@@ -160,6 +161,11 @@ Task<> GamePlayHandler::Starting()
     _timerController->Starting();
     for (const Handle<GamePlayModule>& module : _modules)
         module->Starting(*this);
+}
+
+void GamePlayHandler::OnIntroFinished()
+{
+    _progression->giftsController().AutoShow([this] { _gamePlayReady = true; });
 }
 
 void GamePlayHandler::FillUpdateLists()

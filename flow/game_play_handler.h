@@ -202,7 +202,7 @@ private:
     Routine StartSequence();
     Task<> Starting();
     void FillUpdateLists();
-    void OnIntroFinished() { _gamePlayReady = true; }
+    void OnIntroFinished();
     void OnGamePlayReady();
     void OnLeaving();
 

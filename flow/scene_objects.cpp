@@ -5,8 +5,9 @@ namespace game
 
 void SceneObjects::DeleteChildren(Object& transform)
 {
-    while (transform.childCount() > 0)
-        transform.child(0).Destroy();
+    // Below an object that is being destroyed they go with it.
+    while (!transform.destroyed() && transform.childCount() > 0)
+        transform.child(transform.childCount() - 1).Destroy();
 }
 
 } // namespace game

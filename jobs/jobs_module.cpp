@@ -1,7 +1,10 @@
 #include "jobs/jobs_module.h"
 
+#include "analytics/achievements_tracker.h"
+#include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
+#include "jobs/ambulance/ambulance_screen.h"
 #include "jobs/ambulance/ambulance_settings.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/mini_game_handler.h"
@@ -33,12 +36,19 @@ void JobsModule::Create(GamePlayHandler& root)
         root.effectsHandler(), root.rigAnimator(), root.spawnManager(), services.adaptiveDifficultyProvider());
     _taxiPassengersHandler = std::make_unique<TaxiPassengersHandler>(*_services, taxiBindings, *taxiManagerData);
     Listen("TaxiPassengersHandler", *_taxiPassengersHandler);
+    _ambulancePatientsHandler =
+        std::make_unique<AmbulancePatientsHandler>(*_services, ambulanceBindings, *ambulanceManagerData);
+    Listen("AmbulancePatientsHandler", *_ambulancePatientsHandler);
     _prisonersHandler = std::make_unique<PrisonersHandler>(*_services, root.dynamicWorldUIHandler(), prisonersBindings,
                                                            *prisonersManagerData);
     Listen("PrisonersHandler", *_prisonersHandler);
+    _achievementsTracker =
+        std::make_unique<AchievementsTracker>(root.saveMachine().gameServiceStorage(), *_miniGameMachine);
+    Listen("AchievementsTracker", *_achievementsTracker);
     Listen("MiniGameHandler", *_miniGameHandler);
     Listen(Screens, *ordersScreen);
     Listen(Screens, *taxiScreen);
+    Listen(Screens, *ambulanceScreen);
     Listen(Screens, *hunterScreen);
 }
 
@@ -48,6 +58,8 @@ void JobsModule::Init(GamePlayHandler& root)
     EventMachine& events = services.eventMachine();
     ordersScreen->Init(*_miniGameMachine, events);
     taxiScreen->Init(_miniGameMachine->taxiState(), events, root.paycheckHandler(), *_masteringHandler);
+    ambulanceScreen->Init(*_miniGameMachine, events, root.paycheckHandler(), *_masteringHandler,
+                          services.advertsProvider());
     hunterScreen->Init(*_miniGameMachine, events, root.paycheckHandler(), *_masteringHandler,
                        services.advertsProvider());
     _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), events,
@@ -58,13 +70,14 @@ void JobsModule::Init(GamePlayHandler& root)
 void JobsModule::Starting(GamePlayHandler&)
 {
     _taxiPassengersHandler->Starting();
+    _ambulancePatientsHandler->Starting();
     _prisonersHandler->Starting();
 }
 
 REFLECT(JobsModule, GamePlayModule)
 {
     FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen, taxiBindings,
-           taxiScreen, prisonersBindings, hunterScreen)
+           taxiScreen, ambulanceBindings, ambulanceScreen, prisonersBindings, hunterScreen)
 }
 
 } // namespace game

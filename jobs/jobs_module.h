@@ -1,6 +1,7 @@
 #pragma once
 
 #include "flow/game_play_module.h"
+#include "jobs/ambulance/ambulance_patients_handler.h"
 #include "jobs/job_services.h"
 #include "jobs/police/prisoners_handler.h"
 #include "jobs/taxi/taxi_passengers_handler.h"
@@ -10,7 +11,8 @@
 namespace game
 {
 
-class AmbulancePatientsManagerData;
+class AmbulanceScreen;
+class AchievementsTracker;
 class HunterScreen;
 class OrdersScreen;
 class PrisonersManagerData;
@@ -30,6 +32,8 @@ public:
     Handle<OrdersScreen> ordersScreen;
     TaxiPassengersBindings taxiBindings;
     Handle<TaxiScreen> taxiScreen;
+    AmbulancePatientsBindings ambulanceBindings;
+    Handle<AmbulanceScreen> ambulanceScreen;
     PrisonersBindings prisonersBindings;
     Handle<HunterScreen> hunterScreen;
 
@@ -49,7 +53,9 @@ private:
     std::unique_ptr<MiniGameMachine> _miniGameMachine;
     std::unique_ptr<JobServices> _services;
     std::unique_ptr<TaxiPassengersHandler> _taxiPassengersHandler;
+    std::unique_ptr<AmbulancePatientsHandler> _ambulancePatientsHandler;
     std::unique_ptr<PrisonersHandler> _prisonersHandler;
+    std::unique_ptr<AchievementsTracker> _achievementsTracker;
 };
 
 } // namespace game

@@ -50,6 +50,7 @@
 #include "progression/rewards/gifts_provider.h"
 #include "shop/player_provider.h"
 #include "shop/player_service_data.h"
+#include "shop/preview/preview_provider.h"
 #include "shop/products/iap_provider.h"
 #include "shop/products/inventory_mapper_provider.h"
 #include "shop/products/shop_provider.h"
@@ -98,9 +99,9 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                        _saveMachine->inventoryStorage());
     _eventMachine = std::make_unique<EventMachine>(game, *data.eventsSettings);
     _giftsProvider = std::make_unique<GiftsProvider>(game, *_inventoryMachine, *_playerProvider, *data.giftsServiceData,
-                                                     *_eventMachine);
+                                                     *_eventMachine, _saveMachine->giftsStorage());
     _missionsProvider = std::make_unique<MissionsProvider>(_saveMachine->missionsStorage(), *data.missionsServiceData);
-    _memesProvider = std::make_unique<MemesProvider>(_saveMachine->memesStorage(), *_eventMachine);
+    _memesProvider = std::make_unique<MemesProvider>(game, _saveMachine->memesStorage(), *data.memesData);
     _dailyQuestsProvider = std::make_unique<DailyQuestsProvider>(
         game, _saveMachine->questsStorage(), *data.dailyQuestsServiceData, *_giftsProvider, *_memesProvider,
         *_missionsProvider, *_sessionTimerProvider, *_inventoryMachine, *_registrationProvider);
@@ -142,7 +143,11 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _shopProvider = std::make_unique<ShopProvider>(
         game, *_iapProvider, *_advertsProvider, _saveMachine->unlockStorage(), *data.shopData, *_timeScaleProvider,
         *_eventMachine, *_inventoryMachine, *_timerProvider, *_discountOfferProvider);
-    _uniteShopProvider = std::make_unique<UniteShopProvider>(*_shopProvider, *_eventMachine);
+    _previewProvider =
+        std::make_unique<PreviewProvider>(game, *_inventoryMapperProvider, *_playerProvider, *data.previewServiceData);
+    _uniteShopProvider = std::make_unique<UniteShopProvider>(
+        ShopServices{*_shopProvider, *_playerProvider, *_previewProvider, *_inventoryMachine, *_eventMachine,
+                     *_timerProvider, *_countersProvider, *_sessionTimerProvider});
     _segmentationProvider = std::make_unique<SegmentationProvider>(
         game, *_sessionTimerProvider, *_configProvider, *_registrationProvider, _saveMachine->segmentationStorage(),
         *_advertsProvider, _iapProvider->OnProductPurchaseCompleteEvent);
@@ -169,6 +174,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                  *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider,
                                  *_battlePassProvider, *_discountOfferProvider, *_gameConfigProvider,
                                  *_segmentationProvider);
+    _memesProvider->Initialize(*_saveMachine, *_advertsProvider, *_eventMachine, *_inventoryMachine);
     _miniGameProvider->Initialize(*_saveMachine, *_playerProvider, *_advertsProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
     _playerProvider->Initialize();
@@ -176,6 +182,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _registrationProvider->AddListeners();
     _settingsProvider->AddListeners();
     _memoryObserverProvider->AddListeners();
+    _memesProvider->AddListeners();
     _counterObserverService->AddListeners();
     _segmentationProvider->AddListeners();
     _isComplete = true;
@@ -194,6 +201,7 @@ Routine ProviderContainer::Starting()
     _configProvider->OnConfigUpdatedEvent.Add(this, &ProviderContainer::OnConfigLoaded);
     co_await _configProvider->LoadConfig();
     _consentProvider->Initialize();
+    co_await _uniteShopProvider->Initialize();
     // Four frames for what the services have begun.
     for (int i = 0; i < 4; ++i)
         co_await NextFrame();
@@ -237,6 +245,7 @@ void ProviderContainer::WhenDestroyed()
     removeListeners(_registrationProvider);
     removeListeners(_settingsProvider);
     removeListeners(_memoryObserverProvider);
+    removeListeners(_memesProvider);
     removeListeners(_advertsProvider);
     removeListeners(_counterObserverService);
     removeListeners(_segmentationProvider);
@@ -244,6 +253,8 @@ void ProviderContainer::WhenDestroyed()
         _dailyQuestsProvider->Dispose();
     if (_consentProvider)
         _consentProvider->Dispose();
+    if (_uniteShopProvider)
+        _uniteShopProvider->Dispose();
     if (_inventoryMachine)
         _inventoryMachine->Dispose();
     if (_battlePassProvider)
@@ -257,8 +268,8 @@ REFLECT(ServiceContainerData, Asset)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
-    FIELDS(ServiceContainerData, consentData, mediaServiceData, shopData, discountOfferServiceData,
-           dailyQuestsServiceData, battlePassServiceData, missionsServiceData)
+    FIELDS(ServiceContainerData, memesData, consentData, mediaServiceData, shopData, previewServiceData,
+           discountOfferServiceData, dailyQuestsServiceData, battlePassServiceData, missionsServiceData)
 }
 
 REFLECT(ProviderContainer, Component) {}

@@ -101,6 +101,7 @@ public:
         _map.ActivateNavigator(target);
         _lastTarget = target;
     }
+    bool PointsAt(const Object& target) const { return _lastTarget.get() == &target; }
     void Deactivate()
     {
         if (_lastTarget)

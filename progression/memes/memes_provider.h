@@ -2,51 +2,86 @@
 
 #include "core/saving/records.h"
 #include "core/saving/storage.h"
-#include "flow/event_machine.h"
-#include "flow/inventory/items.h"
+#include "progression/memes/memes_data.h"
 
+#include <functional>
 #include <span>
 
 namespace game
 {
 
+class AdvertsProvider;
+class EventMachine;
+class InventoryMachine;
+class SaveMachine;
+
+/// A card as the collection shows it.
+struct MemeItemData
+{
+    NonConsumableObject* Item = nullptr;
+    bool Unlocked = false;
+    /// From 1 on.
+    int Order = 0;
+};
+
 /// The photo cards that the player has found in the city.
 class MemesProvider
 {
 public:
-    MemesProvider(Storage<MemesData>& storage, EventMachine& eventMachine)
-        : _storage(storage), _picked(eventMachine.OnMemeCardPicked.Subscribe([this](const NonConsumableObject* card) {
-              _storage.GetData()->AddItem(card->id);
-              _storage.Save();
-              OnMemeCardPickedEvent.Raise(*card);
-          }))
+    MemesProvider(Game& game, Storage<MemesData>& storage, const Scriptables::MemesData& data)
+        : _game(game), _storage(storage), _data(data)
     {
     }
+    /// Nobody else loads its record.
+    void Initialize(SaveMachine& saveMachine, AdvertsProvider& advertsProvider, EventMachine& eventMachine,
+                    InventoryMachine& inventoryMachine);
+    void AddListeners();
+    void RemoveListeners() { _listeners.Clear(); }
+
+    const Scriptables::MemesData& GetData() const { return _data; }
+    int TotalCardsCount() const { return int(_data.cards.size()); }
+    int CollectedCardsCount() const { return int(_storage.GetData()->list.size()); }
     bool IsCollected(const NonConsumableObject& card) const { return _storage.GetData()->HasItem(card.id); }
+    bool IsExcludedFromHinting(const NonConsumableObject& card) const;
+    /// Those that a hint may lead to.
+    std::vector<NonConsumableObject*> GetLockedCards() const;
+    int GetActiveCardsCount() const { return int(GetLockedCards().size()); }
+    bool IsHintAvailable() const;
+    /// The latest find first, what is not found yet last.
+    std::vector<MemeItemData> GetMemes() const;
 
-    /// They wait in the city again.
-    void RemoveCards(std::span<NonConsumableObject* const> cards)
-    {
-        for (const NonConsumableObject* const card : cards)
-        {
-            if (!IsCollected(*card))
-                continue;
-            _storage.GetData()->RemoveItem(card->id);
-            OnMemeCardRemovedEvent.Raise(*card);
-        }
-    }
+    /// They lie in the city again.
+    void RemoveCards(std::span<NonConsumableObject* const> cards);
+    /// Leads to one of the missing cards, for an advert.
+    void RequestLocationHint(const Life& owner, std::function<void()> onSuccess);
+    void ShowMemeCardCloseInterstitial(const Life& owner, std::function<void()> onComplete);
+    void ShowMemeScreenCloseInterstitial(const Life& owner, std::function<void()> onComplete);
 
-    /// Cards that still wait in the city: none has been hidden there yet.
-    int GetActiveCardsCount() const { return 0; }
-
-    /// He has it now.
+    /// He has it now, and it is saved.
     Event<const NonConsumableObject&> OnMemeCardPickedEvent;
     /// A card was taken out of the collection again.
     Event<const NonConsumableObject&> OnMemeCardRemovedEvent;
+    /// A find, and one that he looks at again.
+    Event<const NonConsumableObject&> OnMemeShowPickedCardEvent;
+    Event<const NonConsumableObject&> OnMemeShowCardEvent;
+    Event<const NonConsumableObject&> OnMemeShowHintEvent;
+    Event<> OnShowCollectionEvent;
+    /// Behind a card that is shown.
+    Event<> OnShowCollectionSilentEvent;
 
 private:
+    void OnMemeCardPicked(NonConsumableObject* card);
+    void PayEarning(int id);
+    void OnLocationHintRewarded();
+
+    Game& _game;
     Storage<MemesData>& _storage;
-    Subscription _picked;
+    const Scriptables::MemesData& _data;
+    SaveMachine* _saveMachine = nullptr;
+    AdvertsProvider* _advertsProvider = nullptr;
+    EventMachine* _eventMachine = nullptr;
+    InventoryMachine* _inventoryMachine = nullptr;
+    Subscriptions _listeners;
 };
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "core/texts/strings.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "progression/gifts/gifts_screen.h"
 
 #include <algorithm>
 
@@ -28,6 +29,9 @@ int GiftsProvider::GetActiveLootBoxesCount() const
 }
 
 REFLECT(AdvertsGiftsData, Asset) { FIELDS(AdvertsGiftsData, data) }
-REFLECT(GiftsServiceData, Asset) { FIELDS(GiftsServiceData, advertsGifts, lootBoxes) }
+REFLECT(GiftsServiceData, Asset)
+{
+    FIELDS(GiftsServiceData, screenTemplate, gifts, giftsDatabase, oneGiftWaitDuration, advertsGifts, lootBoxes)
+}
 
 } // namespace game

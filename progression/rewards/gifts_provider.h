@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/base/events.h"
+#include "progression/gifts/gifts_calendar.h"
 #include "progression/rewards/gift_day_item.h"
 #include "progression/rewards/gifts_applier.h"
 
@@ -10,6 +11,7 @@ namespace game
 {
 
 class EventMachine;
+class GiftsScreen;
 class InventoryMachine;
 class PlayerProvider;
 
@@ -25,6 +27,13 @@ class GiftsServiceData : public Asset
 {
     REFLECTED(GiftsServiceData)
 public:
+    Handle<GiftsScreen> screenTemplate;
+    /// One for each day.
+    std::vector<GiftDayItem*> gifts;
+    /// Those that a calendar from afar may name.
+    std::vector<GiftDayItem*> giftsDatabase;
+    /// Seconds from a claim to the next gift.
+    std::int64_t oneGiftWaitDuration = 86400;
     /// One set for each interstitial of a scene, then from the first again.
     std::vector<AdvertsGiftsData*> advertsGifts;
     /// All that stand in the city.
@@ -36,11 +45,12 @@ class GiftsProvider
 {
 public:
     GiftsProvider(Game& game, InventoryMachine& inventoryMachine, PlayerProvider& playerProvider,
-                  const GiftsServiceData& data, EventMachine& eventMachine)
+                  const GiftsServiceData& data, EventMachine& eventMachine, Storage<GiftsStorage>& storage)
         : _game(game), _inventoryMachine(inventoryMachine), _data(data), _applier(inventoryMachine, playerProvider),
-          _eventMachine(eventMachine)
+          _eventMachine(eventMachine), _calendar(game, storage, data)
     {
     }
+    GiftsCalendar& calendar() { return _calendar; }
     const GiftsServiceData& GetData() const { return _data; }
 
     /// `instantShow`: the caller shows the gift, and a weapon goes right into the hands; else a message tells
@@ -59,6 +69,7 @@ private:
     const GiftsServiceData& _data;
     GiftsApplier _applier;
     EventMachine& _eventMachine;
+    GiftsCalendar _calendar;
 };
 
 } // namespace game

@@ -139,7 +139,7 @@ TEST_F(QuestsInCity, CountJobs)
                   services.eventMachine().FireOrderComplete(
                       {.MiniGameType = MiniGameType::Taxi, .Price = 20, .Bonus = 10});
               }),
-              "orders_taxi+1 earn_cash_taxi+30 ");
+              "orders_taxi+1 earn_cash_taxi+30 orders_any+1 ");
 
     const QuestTrackerPtr run = Quest("event_action");
     EXPECT_EQ(run->GetRewardMoneyText(), "???");

@@ -146,6 +146,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
         EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
     }
     Game again(options);
+    LeaveOutFilm(again);
     Bootstrapper::BeforeSceneLoadedExecute(again);
     // Who comes back finds the menu, and no film.
     Element* play = nullptr;

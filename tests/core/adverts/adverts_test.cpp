@@ -9,6 +9,7 @@
 #include "core/configuration/local_keys.h"
 #include "core/configuration/segmentation_provider.h"
 #include "core/saving/save_machine.h"
+#include "core/services/review_provider.h"
 #include "core/settings/screen_resolution_provider.h"
 #include "core/time/session_timer_provider.h"
 #include "core/time/time_scale_provider.h"
@@ -16,6 +17,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "platform/base/files.h"
 #include "platform/base/text.h"
+#include "platform/physics/physics.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/discount/discount_offer_provider.h"
 #include "progression/gifts/gifts_controller.h"
@@ -437,7 +439,7 @@ class AdvertGifts : public AdvertService
 public:
     AdvertGifts()
     {
-        gifts.Init(saves, events, adverts);
+        gifts.Init(saves, events, adverts, registration);
         breakPause.SetMode(BreakMode::Rewarded);
         Start();
         StartAdverts();
@@ -452,7 +454,8 @@ public:
     }
 
     EventMachine& events = progression.events;
-    GiftsController gifts{game, progression.gifts};
+    ReviewProvider reviews{game.device()};
+    GiftsController gifts{game.world().Create("Gifts").Add<BoxCollider>(), progression.gifts, reviews};
     int offers = 0;
     AdvertsGameplayController city{game, adverts, gifts, breakPause, [this] { ++offers; }, events};
     std::optional<LootData> card;
