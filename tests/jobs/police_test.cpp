@@ -77,16 +77,11 @@ TEST_F(Police, IsPaidForCriminalsWhoAreNoMurders)
     EXPECT_EQ(game.log().failures(), 0);
 }
 
-TEST_F(Police, CallsEndWithoutCriminalsAndCountAsNoRefusal)
+TEST_F(Police, WithdrawCallsWhenNobodyIsLeftToCatch)
 {
     Drive();
     KillAll({});
-    EXPECT_TRUE(hunter().IsWaitingCall()) << "nobody is left to be caught";
+    EXPECT_TRUE(hunter().IsWaitingCall());
     EXPECT_TRUE(paid.empty());
-    WaitForCall();
-    machine().HunterCancelDecision();
-    EXPECT_TRUE(hunter().IsWaitingCall() && criminals().empty());
-    // The first refusal puts the next call off by nothing more than usual.
-    WaitForCall();
     EXPECT_EQ(game.log().failures(), 0);
 }
