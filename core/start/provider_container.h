@@ -59,6 +59,8 @@ class PedestriansManagerData;
 class PlatformProvider;
 class PlayerProvider;
 class PlayerServiceData;
+class PreviewProvider;
+class PreviewServiceData;
 class RegistrationProvider;
 class RentServiceData;
 class ReviewProvider;
@@ -124,6 +126,7 @@ public:
     SkinServiceData* skinServiceData = nullptr;
     InventoryMapperData* inventoryMapperServiceData = nullptr;
     ShopData* shopData = nullptr;
+    PreviewServiceData* previewServiceData = nullptr;
     DiscountOfferServiceData* discountOfferServiceData = nullptr;
     MissionsServiceData* missionsServiceData = nullptr;
 };
@@ -193,6 +196,7 @@ public:
     DiscountOfferProvider& discountOfferProvider() const { return Get(_discountOfferProvider); }
     EventActionProvider& eventActionProvider() const { return Get(_eventActionProvider); }
     ShopProvider& shopProvider() const { return Get(_shopProvider); }
+    PreviewProvider& previewProvider() const { return Get(_previewProvider); }
     UniteShopProvider& uniteShopProvider() const { return Get(_uniteShopProvider); }
     SegmentationProvider& segmentationProvider() const { return Get(_segmentationProvider); }
     GameConfigProvider& gameConfigProvider() const { return Get(_gameConfigProvider); }
@@ -251,6 +255,7 @@ private:
     std::unique_ptr<DiscountOfferProvider> _discountOfferProvider;
     std::unique_ptr<EventActionProvider> _eventActionProvider;
     std::unique_ptr<ShopProvider> _shopProvider;
+    std::unique_ptr<PreviewProvider> _previewProvider;
     std::unique_ptr<UniteShopProvider> _uniteShopProvider;
     std::unique_ptr<SegmentationProvider> _segmentationProvider;
     std::unique_ptr<GameConfigProvider> _gameConfigProvider;

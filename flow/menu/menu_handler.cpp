@@ -11,7 +11,9 @@
 #include "platform/services/device.h"
 #include "platform/sound/audio.h"
 #include "progression/battlepass/bp_provider.h"
+#include "shop/offers/mm_unite_offers_view.h"
 #include "shop/player_provider.h"
+#include "shop/screen/unite_shop_provider.h"
 
 namespace game
 {
@@ -26,7 +28,8 @@ void MenuHandler::WhenCreated()
         return object().SetActive(false);
     _cameras = SceneObjects::GetSceneObjects<Camera>(game());
     menuScreen->Init(_services->registrationProvider(), _services->gameServicesProvider(), _services->consentProvider(),
-                     _services->mediaProvider(), _services->eventMachine(), _services->sceneProvider());
+                     _services->mediaProvider(), _services->eventMachine(), _services->sceneProvider(),
+                     _services->uniteShopProvider(), _services->battlePassProvider());
     _services->breakPauseProvider().SetMode(BreakMode::Instant);
     _adverts = std::make_unique<AdvertsMainMenuController>(_services->advertsProvider());
     _adverts->AddListeners();
@@ -35,6 +38,8 @@ void MenuHandler::WhenCreated()
     _listeners.Add(_services->screenResolutionProvider().OnResolutionChanged, this, &MenuHandler::RefreshCameras);
     _listeners.Add(_services->timeScaleProvider().OnPauseEvent, this, &MenuHandler::OnTimeScalePause);
     _listeners.Add(_services->timeScaleProvider().OnPlayEvent, this, &MenuHandler::OnTimeScalePlay);
+    _listeners.Add(_services->uniteShopProvider().OnShowEvent, this, &MenuHandler::OnShopShowed);
+    _listeners.Add(_services->uniteShopProvider().OnCloseEvent, this, &MenuHandler::OnShopClosed);
 }
 
 void MenuHandler::WhenStarted() { StartRoutine(Starting()); }
@@ -45,11 +50,44 @@ Routine MenuHandler::Starting()
     RefreshCameras();
     co_await NextFrame();
     Begin();
+    game().tasks().Watch(_services->uniteShopProvider().InitMainMenuOffers(*offersView));
     _services->battlePassProvider().AutoShow(BpProvider::MenuAutoShowPlacement);
     game().device().ReportFullyDrawn();
 }
 
 void MenuHandler::RefreshCameras() { _services->screenResolutionProvider().RefreshCameras(_cameras); }
+
+void MenuHandler::OnTimeScalePause()
+{
+    if (!_isShopOpen)
+        OnPause();
+}
+
+void MenuHandler::OnTimeScalePlay()
+{
+    if (!_isShopOpen)
+        OnPlay();
+}
+
+void MenuHandler::OnShopShowed()
+{
+    _isShopOpen = true;
+    OnPause();
+    ShowMenu(false);
+}
+
+void MenuHandler::OnShopClosed()
+{
+    _isShopOpen = false;
+    ShowMenu(true);
+    OnPlay();
+}
+
+void MenuHandler::ShowMenu(bool isShown)
+{
+    SetActive(menuScreen, isShown);
+    SceneObjects::SetStateGo(_cameras, isShown);
+}
 
 void MenuHandler::Play() { _services->sceneProvider().LoadGameplay(); }
 
@@ -57,6 +95,7 @@ void MenuHandler::WhenDestroyed()
 {
     if (!_services)
         return;
+    _services->uniteShopProvider().DisposeMainMenuOffers();
     _adverts->RemoveListeners();
     _listeners.Clear();
     if (menuScreen)
@@ -72,6 +111,12 @@ void MenuHandlerAndroid::Begin()
     headlineDirector->Play();
     _skin = services().playerProvider().OnSkinUpdatedEvent.Subscribe([this] { SyncSkin(); });
     SyncSkin();
+    _offers.Add(services().uniteShopProvider().OnMainMenuOfferShowEvent.Subscribe(
+        [this] { _volume = std::exchange(trackSource->volume, 0.0f); }));
+    _offers.Add(services().uniteShopProvider().OnMainMenuOfferHideEvent.Subscribe([this] {
+        if (trackSource)
+            trackSource->volume = _volume;
+    }));
 }
 
 void MenuHandlerAndroid::SyncSkin() { services().playerProvider().SyncToConfiguration(*skinConfiguration); }
@@ -88,7 +133,7 @@ void MenuHandlerAndroid::Play()
 void MenuHandlerAndroid::OnPause() { headlineDirector->Pause(); }
 void MenuHandlerAndroid::OnPlay() { headlineDirector->Resume(); }
 
-REFLECT(MenuHandler, Component) { FIELDS(MenuHandler, menuScreen) }
+REFLECT(MenuHandler, Component) { FIELDS(MenuHandler, menuScreen, offersView) }
 
 REFLECT(MenuHandlerAndroid, MenuHandler)
 {

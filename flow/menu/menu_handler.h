@@ -15,6 +15,7 @@ class AudioSource;
 namespace game
 {
 
+class MmUniteOffersView;
 class PlayerProvider;
 class ProviderContainer;
 
@@ -24,6 +25,7 @@ class MenuHandler : public Component
     REFLECTED(MenuHandler)
 public:
     Handle<MenuScreen> menuScreen;
+    Handle<MmUniteOffersView> offersView;
 
     void WhenCreated() override;
     void WhenStarted() override;
@@ -40,13 +42,18 @@ protected:
     ProviderContainer& services() const { return *_services; }
 
 private:
-    void OnTimeScalePause() { OnPause(); }
-    void OnTimeScalePlay() { OnPlay(); }
+    void OnTimeScalePause();
+    void OnTimeScalePlay();
+    void OnShopShowed();
+    void OnShopClosed();
+    void ShowMenu(bool isShown);
     Routine Starting();
 
     Handle<ProviderContainer> _services;
     std::unique_ptr<AdvertsMainMenuController> _adverts;
     std::vector<Handle<Camera>> _cameras;
+    /// The scenery stands still behind it.
+    bool _isShopOpen = false;
     Subscriptions _listeners;
 };
 
@@ -72,6 +79,10 @@ private:
     void SyncSkin();
 
     Subscription _skin;
+    // An offer is looked at without music.
+
+    Subscriptions _offers;
+    float _volume = 0;
 };
 
 } // namespace game

@@ -121,9 +121,12 @@ void GiftsScreen::ScrollToActiveItem()
     {
         if (_items[i].State != GiftState::Progress && _items[i].State != GiftState::Ready)
             continue;
+        const Element& card = *_cards[i]->Find<Element>();
+        const float span = std::max(scrollRect->content().size().x - scrollRect->viewport().size().x, 0.0f);
+        const float place =
+            ScrollRectExtensions::GetSnapHorizontalPosition(*scrollRect, card).x + card.size().x * card.pivot().x;
         const Vector2 from = scrollRect->content().anchoredPosition();
-        const Vector2 to(ScrollRectExtensions::GetSnapHorizontalPosition(*scrollRect, *_cards[i]->Find<Element>()).x,
-                         from.y);
+        const Vector2 to(Clamp(place, -span, 0.0f), from.y);
         game().tweens().Value(
             0.0f, 1.0f, {.duration = AutoScrollDuration, .ease = Ease::Out, .unscaled = true, .owner = life()},
             [this, from, to](float share) { scrollRect->content().SetAnchoredPosition(from + (to - from) * share); });

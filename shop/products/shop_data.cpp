@@ -1,6 +1,7 @@
 #include "shop/products/shop_data.h"
 
 #include "shop/offers/offer_impression_data.h"
+#include "shop/screen/unite_shop_screen.h"
 
 namespace game
 {
@@ -14,9 +15,12 @@ REFLECT_FIELDS(CurrencyData, currency, lowBalanceMessage)
 
 REFLECT(ShopData, Asset)
 {
-    FIELDS(ShopData, singleOfferScreen, singleOffers, offersMainMenu, uniteShopCategories, uniteWeaponsCategory,
-           uniteVehiclesCategory, uniteClothesCategory, uniteCurrencyCategory, softCurrenciesCategory,
-           hardCurrenciesCategory, rarityDefaultColor, rarityColors, currencies)
+    FIELDS(ShopData, uniteScreenTemplate, uniteCategoryItemTemplate, uniteSubcategoryItemTemplate, uniteProductTemplate,
+           uniteOfferTemplate, uniteOfferContentTemplate, uniteOfferContentHeaderTemplate,
+           uniteOfferContentListTemplate, uniteParameterHeadlineTemplate, uniteParameterItemTemplate)
+    FIELDS(ShopData, singleOfferScreen, singleOffers, offersMainMenu, mmOfferButtonItem, uniteShopCategories,
+           uniteWeaponsCategory, uniteVehiclesCategory, uniteClothesCategory, uniteCurrencyCategory,
+           softCurrenciesCategory, hardCurrenciesCategory, rarityDefaultColor, rarityColors, currencies)
 }
 
 } // namespace game

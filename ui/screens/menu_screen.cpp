@@ -7,31 +7,49 @@
 #include "core/start/scene_provider.h"
 #include "flow/event_machine.h"
 #include "flow/scene_objects.h"
+#include "progression/battlepass/bp_entry_button.h"
+#include "progression/battlepass/daily_quest_entry_button.h"
+#include "shop/screen/unite_shop_provider.h"
 
 namespace game
 {
 
+MenuScreen::MenuScreen() = default;
+MenuScreen::~MenuScreen() = default;
+
 void MenuScreen::Init(const RegistrationProvider& registration, GameServicesProvider& gameServices,
                       ConsentProvider& consent, MediaProvider& media, EventMachine& eventMachine,
-                      const SceneProvider& scenes)
+                      const SceneProvider& scenes, UniteShopProvider& shop, BpProvider& battlePass)
 {
     _gameServices = &gameServices;
     _consent = &consent;
     _media = &media;
     _eventMachine = &eventMachine;
     _scenes = &scenes;
+    _shop = &shop;
+    _battlePass = &battlePass;
     SceneObjects::SetState(_noiseItems, registration.GetSessions() > RegistrationProvider::FirstSession);
 }
 
 void MenuScreen::AddListeners()
 {
     _clicks.Add(_playButton->onClick, this, &MenuScreen::OnPlay);
+    _clicks.Add(_shopButton->onClick, this, &MenuScreen::OnShop);
     _clicks.Add(_settingsButton->onClick, this, &MenuScreen::OnSettings);
     _clicks.Add(_rightsButton->onClick, this, &MenuScreen::OnRights);
     _clicks.Add(_leadersButton->onClick, this, &MenuScreen::OnLeaders);
     _clicks.Add(_achievementsButton->onClick, this, &MenuScreen::OnAchievements);
     _clicks.Add(_privacyButton->onClick, this, &MenuScreen::OnPrivacy);
     _clicks.Add(_quitButton->onClick, this, &MenuScreen::OnQuit);
+    _battlePassButtonPresenter = std::make_unique<BpEntryButtonPresenter>(*_battlePass, *_battlePassEntryButton);
+    _questButtonPresenter = std::make_unique<DailyQuestEntryButtonPresenter>(*_battlePass, *_dailyQuestEntryButton);
+}
+
+void MenuScreen::RemoveListeners()
+{
+    _clicks.Clear();
+    _battlePassButtonPresenter.reset();
+    _questButtonPresenter.reset();
 }
 
 void MenuScreen::OnPlay()
@@ -41,6 +59,13 @@ void MenuScreen::OnPlay()
         return;
     OnPlayEvent.Raise();
     _eventMachine->FireButtonClick(BtnPlay);
+}
+
+void MenuScreen::OnShop()
+{
+    // Not while the menu is on its way out.
+    if (!_scenes->isLoading())
+        _shop->Show("main_menu");
 }
 
 void MenuScreen::OnSettings()
@@ -73,12 +98,15 @@ void MenuScreen::Telegram() { _media->OpenTelegram(); }
 REFLECT(MenuScreen, Component)
 {
     type.Field("playButton", &MenuScreen::_playButton);
+    type.Field("shopButton", &MenuScreen::_shopButton);
     type.Field("settingsButton", &MenuScreen::_settingsButton);
     type.Field("rightsButton", &MenuScreen::_rightsButton);
     type.Field("leadersButton", &MenuScreen::_leadersButton);
     type.Field("achievementsButton", &MenuScreen::_achievementsButton);
     type.Field("privacyButton", &MenuScreen::_privacyButton);
     type.Field("quitButton", &MenuScreen::_quitButton);
+    type.Field("battlePassEntryButton", &MenuScreen::_battlePassEntryButton);
+    type.Field("dailyQuestEntryButton", &MenuScreen::_dailyQuestEntryButton);
     type.Field("rightsHoldersPage", &MenuScreen::_rightsHoldersPage);
     type.Field("noiseItems", &MenuScreen::_noiseItems);
     type.Operation("OpenURL", &MenuScreen::OpenURL);

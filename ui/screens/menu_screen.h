@@ -4,15 +4,23 @@
 #include "platform/game.h"
 #include "platform/interface/widgets.h"
 
+#include <memory>
+
 namespace game
 {
 
+class BpEntryButtonPresenter;
+class BpEntryButtonView;
+class BpProvider;
 class ConsentProvider;
+class DailyQuestEntryButtonPresenter;
+class DailyQuestsEntryButtonView;
 class EventMachine;
 class GameServicesProvider;
 class MediaProvider;
 class RegistrationProvider;
 class SceneProvider;
+class UniteShopProvider;
 
 /// The main menu.
 class MenuScreen : public Component
@@ -25,10 +33,14 @@ public:
     static constexpr const char* BtnLeaderBoard = "leaderboard";
     static constexpr const char* BtnAchievements = "achievements";
 
+    MenuScreen();
+    ~MenuScreen() override;
+
     void Init(const RegistrationProvider& registration, GameServicesProvider& gameServices, ConsentProvider& consent,
-              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes);
+              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes, UniteShopProvider& shop,
+              BpProvider& battlePass);
     void AddListeners();
-    void RemoveListeners() { _clicks.Clear(); }
+    void RemoveListeners();
 
     Event<> OnPlayEvent;
 
@@ -41,6 +53,7 @@ public:
 
 private:
     void OnPlay();
+    void OnShop();
     void OnSettings();
     void OnRights();
     void OnLeaders();
@@ -49,12 +62,15 @@ private:
     void OnQuit() { game().Quit(); }
 
     Handle<Button> _playButton;
+    Handle<Button> _shopButton;
     Handle<Button> _settingsButton;
     Handle<Button> _rightsButton;
     Handle<Button> _leadersButton;
     Handle<Button> _achievementsButton;
     Handle<Button> _privacyButton;
     Handle<Button> _quitButton;
+    Handle<BpEntryButtonView> _battlePassEntryButton;
+    Handle<DailyQuestsEntryButtonView> _dailyQuestEntryButton;
     Handle<Object> _rightsHoldersPage;
     /// Decorations that beginners don't see.
     std::vector<Handle<Object>> _noiseItems;
@@ -64,6 +80,10 @@ private:
     MediaProvider* _media = nullptr;
     EventMachine* _eventMachine = nullptr;
     const SceneProvider* _scenes = nullptr;
+    UniteShopProvider* _shop = nullptr;
+    BpProvider* _battlePass = nullptr;
+    std::unique_ptr<BpEntryButtonPresenter> _battlePassButtonPresenter;
+    std::unique_ptr<DailyQuestEntryButtonPresenter> _questButtonPresenter;
     Subscriptions _clicks;
 };
 
