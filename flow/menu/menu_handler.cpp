@@ -11,6 +11,7 @@
 #include "platform/services/device.h"
 #include "platform/sound/audio.h"
 #include "progression/battlepass/bp_provider.h"
+#include "progression/discount/discount_offer_popup_provider.h"
 #include "shop/player_provider.h"
 
 namespace game
@@ -46,6 +47,7 @@ Routine MenuHandler::Starting()
     co_await NextFrame();
     Begin();
     _services->battlePassProvider().AutoShow(BpProvider::MenuAutoShowPlacement);
+    _services->discountOfferPopupProvider().PopupMainOffer(DiscountOfferPopupProvider::MenuAutoShowPlacement);
     game().device().ReportFullyDrawn();
 }
 

@@ -96,13 +96,15 @@ public:
     ScreenResolutionProvider resolution{game.screen(), resolutionData};
     BreakPauseProvider breakPause{game, game.assets().Get<BreakPauseServiceData>("BreakPauseServiceData")};
     DiscountOfferServiceData noDiscounts;
-    DiscountOfferProvider discountOffer{game, noDiscounts, saves.discountOfferStorage(), inventory, session};
     Event<const ProductItemData*, const StoreProduct*> purchases;
     AdMediationServiceComponent& sdk = game.world().Create("Sdk").Add<AdMediationServiceComponent>();
     AdMediationProvider mediation{sdk, registration};
     AdvertsProvider adverts{game, saves.advertsStorage(), data.adverts};
     BattlePassServices progression{game, saves, inventory, session, registration, adverts};
     BpProvider& battlePass = progression.battlePass;
+    DiscountOfferProvider discountOffer{{game, saves.discountOfferStorage(), inventory, session, progression.events,
+                                         progression.player, saves, game.assets().Get<ShopData>("ShopData")},
+                                        noDiscounts};
     std::optional<SegmentationProvider> segmentation;
     std::optional<GameConfigProvider> rules;
     std::string trace;
