@@ -8,6 +8,7 @@
 #include "shop/products/shop_data.h"
 #include "shop/products/shop_provider.h"
 #include "shop/rent/rent_provider.h"
+#include "shop/screen/unite_shop_handler.h"
 
 namespace game
 {
@@ -23,6 +24,8 @@ void ShopModule::Create(GamePlayHandler& root)
     _offerImpressionProvider = std::make_unique<OfferImpressionProvider>(
         services.saveMachine().offerImpressionStorage(), *services.data().shopData->singleOffers);
     Listen("OfferImpressionProvider", *_offerImpressionProvider);
+    _uniteShopHandler = std::make_unique<UniteShopHandler>(services.uniteShopProvider());
+    Listen("UniteShopHandler", *_uniteShopHandler);
 }
 
 void ShopModule::Init(GamePlayHandler& root)
@@ -34,6 +37,7 @@ void ShopModule::Init(GamePlayHandler& root)
     _offerImpressionProvider->Init(root, services.shopProvider(), services.registrationProvider(),
                                    services.sessionTimerProvider(), services.inventoryMachine(),
                                    root.jobs().miniGameMachine(), root.uiGameHandler());
+    _uniteShopHandler->Init(root.playerMachine(), root.mainCamera);
 }
 
 void ShopModule::WhenReady(GamePlayHandler& /*root*/) { _offerImpressionProvider->Starting(); }

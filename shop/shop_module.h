@@ -9,6 +9,7 @@ namespace game
 
 class OfferImpressionProvider;
 class RentProvider;
+class UniteShopHandler;
 
 /// What the shop does in a gameplay scene.
 class ShopModule : public GamePlayModule
@@ -29,6 +30,7 @@ public:
 private:
     std::unique_ptr<RentProvider> _rentProvider;
     std::unique_ptr<OfferImpressionProvider> _offerImpressionProvider;
+    std::unique_ptr<UniteShopHandler> _uniteShopHandler;
 };
 
 } // namespace game

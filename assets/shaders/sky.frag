@@ -16,6 +16,8 @@ uniform vec3 ground;
 // Black in the air.
 uniform vec3 water;
 uniform float time;
+// 0 on a stage.
+uniform float clouds;
 
 out vec4 pixel;
 
@@ -44,7 +46,7 @@ void main()
         float moon = dot(direction, toSecond);
         sky += night * (vec3(0.9, 0.92, 0.85) * smoothstep(0.99955, 0.99965, moon) + secondLight * 0.25 * pow(max(moon, 0.0), 200.0));
     }
-    if (direction.y > 0.02)
+    if (direction.y > 0.02 && clouds > 0.0)
     {
         vec2 plane = direction.xz / (direction.y + 0.15) * 1.1 + time * 0.003;
         float puff = 0.0;

@@ -51,6 +51,7 @@
 #include "progression/rewards/gifts_provider.h"
 #include "shop/player_provider.h"
 #include "shop/player_service_data.h"
+#include "shop/preview/preview_provider.h"
 #include "shop/products/iap_provider.h"
 #include "shop/products/inventory_mapper_provider.h"
 #include "shop/products/shop_provider.h"
@@ -151,7 +152,11 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _shopProvider = std::make_unique<ShopProvider>(
         game, *_iapProvider, *_advertsProvider, _saveMachine->unlockStorage(), *data.shopData, *_timeScaleProvider,
         *_eventMachine, *_inventoryMachine, *_timerProvider, *_discountOfferProvider);
-    _uniteShopProvider = std::make_unique<UniteShopProvider>(*_shopProvider, *_eventMachine);
+    _previewProvider =
+        std::make_unique<PreviewProvider>(game, *_inventoryMapperProvider, *_playerProvider, *data.previewServiceData);
+    _uniteShopProvider = std::make_unique<UniteShopProvider>(
+        ShopServices{*_shopProvider, *_playerProvider, *_previewProvider, *_inventoryMachine, *_eventMachine,
+                     *_timerProvider, *_countersProvider, *_sessionTimerProvider});
     _discountOfferPopupProvider =
         std::make_unique<DiscountOfferPopupProvider>(*_uniteShopProvider, *_discountOfferProvider);
     _segmentationProvider = std::make_unique<SegmentationProvider>(
@@ -207,6 +212,7 @@ Routine ProviderContainer::Starting()
     _configProvider->OnConfigUpdatedEvent.Add(this, &ProviderContainer::OnConfigLoaded);
     co_await _configProvider->LoadConfig();
     _consentProvider->Initialize();
+    co_await _uniteShopProvider->Initialize();
     // Four frames for what the services have begun.
     for (int i = 0; i < 4; ++i)
         co_await NextFrame();
@@ -258,6 +264,8 @@ void ProviderContainer::WhenDestroyed()
         _dailyQuestsProvider->Dispose();
     if (_consentProvider)
         _consentProvider->Dispose();
+    if (_uniteShopProvider)
+        _uniteShopProvider->Dispose();
     if (_inventoryMachine)
         _inventoryMachine->Dispose();
     if (_battlePassProvider)
@@ -271,8 +279,8 @@ REFLECT(ServiceContainerData, Asset)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
-    FIELDS(ServiceContainerData, memesData, consentData, mediaServiceData, shopData, discountOfferServiceData,
-           dailyQuestsServiceData, battlePassServiceData, missionsServiceData)
+    FIELDS(ServiceContainerData, memesData, consentData, mediaServiceData, shopData, previewServiceData,
+           discountOfferServiceData, dailyQuestsServiceData, battlePassServiceData, missionsServiceData)
 }
 
 REFLECT(ProviderContainer, Component) {}

@@ -60,6 +60,8 @@ class PedestriansManagerData;
 class PlatformProvider;
 class PlayerProvider;
 class PlayerServiceData;
+class PreviewProvider;
+class PreviewServiceData;
 class RegistrationProvider;
 class RentServiceData;
 class ReviewProvider;
@@ -125,6 +127,7 @@ public:
     SkinServiceData* skinServiceData = nullptr;
     InventoryMapperData* inventoryMapperServiceData = nullptr;
     ShopData* shopData = nullptr;
+    PreviewServiceData* previewServiceData = nullptr;
     DiscountOfferServiceData* discountOfferServiceData = nullptr;
     MissionsServiceData* missionsServiceData = nullptr;
 };
@@ -194,6 +197,7 @@ public:
     DiscountOfferProvider& discountOfferProvider() const { return Get(_discountOfferProvider); }
     EventActionProvider& eventActionProvider() const { return Get(_eventActionProvider); }
     ShopProvider& shopProvider() const { return Get(_shopProvider); }
+    PreviewProvider& previewProvider() const { return Get(_previewProvider); }
     UniteShopProvider& uniteShopProvider() const { return Get(_uniteShopProvider); }
     DiscountOfferPopupProvider& discountOfferPopupProvider() const { return Get(_discountOfferPopupProvider); }
     SegmentationProvider& segmentationProvider() const { return Get(_segmentationProvider); }
@@ -253,6 +257,7 @@ private:
     std::unique_ptr<DiscountOfferProvider> _discountOfferProvider;
     std::unique_ptr<EventActionProvider> _eventActionProvider;
     std::unique_ptr<ShopProvider> _shopProvider;
+    std::unique_ptr<PreviewProvider> _previewProvider;
     std::unique_ptr<UniteShopProvider> _uniteShopProvider;
     std::unique_ptr<DiscountOfferPopupProvider> _discountOfferPopupProvider;
     std::unique_ptr<SegmentationProvider> _segmentationProvider;

@@ -13,6 +13,7 @@
 #include "progression/battlepass/bp_provider.h"
 #include "progression/discount/discount_offer_popup_provider.h"
 #include "shop/player_provider.h"
+#include "shop/screen/unite_shop_provider.h"
 
 namespace game
 {
@@ -27,7 +28,8 @@ void MenuHandler::WhenCreated()
         return object().SetActive(false);
     _cameras = SceneObjects::GetSceneObjects<Camera>(game());
     menuScreen->Init(_services->registrationProvider(), _services->gameServicesProvider(), _services->consentProvider(),
-                     _services->mediaProvider(), _services->eventMachine(), _services->sceneProvider());
+                     _services->mediaProvider(), _services->eventMachine(), _services->sceneProvider(),
+                     _services->uniteShopProvider());
     _services->breakPauseProvider().SetMode(BreakMode::Instant);
     _adverts = std::make_unique<AdvertsMainMenuController>(_services->advertsProvider());
     _adverts->AddListeners();
@@ -36,6 +38,8 @@ void MenuHandler::WhenCreated()
     _listeners.Add(_services->screenResolutionProvider().OnResolutionChanged, this, &MenuHandler::RefreshCameras);
     _listeners.Add(_services->timeScaleProvider().OnPauseEvent, this, &MenuHandler::OnTimeScalePause);
     _listeners.Add(_services->timeScaleProvider().OnPlayEvent, this, &MenuHandler::OnTimeScalePlay);
+    _listeners.Add(_services->uniteShopProvider().OnShowEvent, this, &MenuHandler::OnShopShowed);
+    _listeners.Add(_services->uniteShopProvider().OnCloseEvent, this, &MenuHandler::OnShopClosed);
 }
 
 void MenuHandler::WhenStarted() { StartRoutine(Starting()); }
@@ -52,6 +56,38 @@ Routine MenuHandler::Starting()
 }
 
 void MenuHandler::RefreshCameras() { _services->screenResolutionProvider().RefreshCameras(_cameras); }
+
+void MenuHandler::OnTimeScalePause()
+{
+    if (!_isShopOpen)
+        OnPause();
+}
+
+void MenuHandler::OnTimeScalePlay()
+{
+    if (!_isShopOpen)
+        OnPlay();
+}
+
+void MenuHandler::OnShopShowed()
+{
+    _isShopOpen = true;
+    OnPause();
+    ShowMenu(false);
+}
+
+void MenuHandler::OnShopClosed()
+{
+    _isShopOpen = false;
+    ShowMenu(true);
+    OnPlay();
+}
+
+void MenuHandler::ShowMenu(bool isShown)
+{
+    SetActive(menuScreen, isShown);
+    SceneObjects::SetStateGo(_cameras, isShown);
+}
 
 void MenuHandler::Play() { _services->sceneProvider().LoadGameplay(); }
 

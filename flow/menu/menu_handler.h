@@ -40,13 +40,18 @@ protected:
     ProviderContainer& services() const { return *_services; }
 
 private:
-    void OnTimeScalePause() { OnPause(); }
-    void OnTimeScalePlay() { OnPlay(); }
+    void OnTimeScalePause();
+    void OnTimeScalePlay();
+    void OnShopShowed();
+    void OnShopClosed();
+    void ShowMenu(bool isShown);
     Routine Starting();
 
     Handle<ProviderContainer> _services;
     std::unique_ptr<AdvertsMainMenuController> _adverts;
     std::vector<Handle<Camera>> _cameras;
+    /// The scenery stands still behind it.
+    bool _isShopOpen = false;
     Subscriptions _listeners;
 };
 

@@ -2,6 +2,7 @@
 
 #include "platform/game.h"
 #include "platform/physics/physics.h"
+#include "platform/picture/light.h"
 #include "platform/scene/layers.h"
 
 #include <algorithm>
@@ -197,6 +198,7 @@ REFLECT(CameraTexture, Asset) { FIELDS(CameraTexture, width, height) }
 REFLECT(Camera, Component)
 {
     FIELDS(Camera, fieldOfView, parallelHeight, nearPlane, farPlane, layerMask, shadows, postProcessing, priority)
+    type.Field("sky", &Camera::sky).Optional();
     type.Field("texture", &Camera::texture).Optional();
 }
 

@@ -10,6 +10,8 @@
 namespace platform
 {
 
+class Sky;
+
 /// What a camera sees, for images of the interface. Drawn only while one of them shows it.
 class CameraTexture : public Asset
 {
@@ -43,6 +45,9 @@ public:
     /// Beside what the settings of the picture allow.
     bool shadows = true;
     bool postProcessing = true;
+    /// In place of the scene's, for a stage: sun, clouds and sea are far from it, and it has the light of its lamps and of
+    /// this sky, which may be switched off itself.
+    Handle<Sky> sky;
     /// Takes the place of the screen. Points then count its pixels, and it decides on the aspect.
     CameraTexture* texture = nullptr;
     /// The highest is the one that the screen shows.

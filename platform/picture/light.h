@@ -60,6 +60,8 @@ class Sky : public Component
 {
     REFLECTED(Sky)
 public:
+    /// A camera of its own may show one that is off.
+    void WhenCreated() override { Refresh(); }
     void WhenEnabled() override;
     void WhenDisabled() override;
 

@@ -152,7 +152,9 @@ void Painter::DrawGroups(const Groups& groups, bool hasMaterials, float time)
 Painter::Lighting Painter::LightingOf(const Rendering& rendering, const Camera& camera)
 {
     static const Sky DefaultSky;
-    Lighting lighting{nullptr, nullptr, rendering.sky() ? rendering.sky() : &DefaultSky, false, {}};
+    if (const Sky* const own = camera.sky.get())
+        return {nullptr, nullptr, own, own->ambient, false, {}};
+    Lighting lighting{nullptr, nullptr, rendering.sky() ? rendering.sky() : &DefaultSky, rendering.ambient, false, {}};
     const auto throwsShadows = [](const Light& light) {
         return light.shadows != LightShadows::None && light.shadowStrength > 0;
     };
@@ -309,7 +311,7 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
     const Matrix4 toClip = camera.projection() * camera.toView();
-    const float ambient = rendering.ambient.intensity;
+    const Vector3 ambient = Linear(lighting.ambient.color, lighting.ambient.intensity);
     const bool isParallel = camera.parallelHeight > 0;
     for (const GlProgram& program : _worldPrograms)
     {
@@ -322,7 +324,7 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
         program.Set("shadowWidth", lighting.hasShadows && lighting.sun->shadows == LightShadows::Soft ? 4 : 2);
         program.Set("eye", eye);
         SetLighting(program, lighting);
-        program.Set("ambient", Linear(rendering.ambient.color, ambient));
+        program.Set("ambient", ambient);
         program.Set("dayZenith", lighting.sky->day.zenith);
         program.Set("dayHorizon", lighting.sky->day.horizon);
         program.Set("dayGround", lighting.sky->day.ground);
@@ -337,8 +339,7 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
     DrawLines(rendering.lines(), camera, toClip);
     const Vector3 sunLight =
         lighting.sun ? Linear(lighting.sun->color, lighting.sun->intensity * Daylight) : Vector3::Zero;
-    const Vector3 skyLight = Linear(rendering.ambient.color, ambient);
-    DrawParticles(rendering.effects(), camera, toClip, sunLight * 0.35f + skyLight * 0.6f, game.clock().exactTime());
+    DrawParticles(rendering.effects(), camera, toClip, sunLight * 0.35f + ambient * 0.6f, game.clock().exactTime());
 
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
@@ -453,6 +454,7 @@ void Painter::DrawSky(const Camera& camera, const Lighting& lighting, float time
     _skyProgram.Set("spread", camera.parallelHeight > 0 ? Vector2{0, 0} : camera.SpreadAt(1));
     SetLighting(_skyProgram, lighting);
     _skyProgram.Set("time", time);
+    _skyProgram.Set("clouds", camera.sky ? 0.0f : 1.0f);
     // Last, so that only the pixels that nothing covers are worked out.
     glDepthFunc(GL_LEQUAL);
     glFrontFace(GL_CCW);

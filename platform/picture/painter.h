@@ -77,6 +77,7 @@ private:
         const Light* sun;
         const Light* second;
         const Sky* sky;
+        AmbientLight ambient;
         bool hasShadows;
         /// Of the water around the camera; black in the air.
         Vector3 water;

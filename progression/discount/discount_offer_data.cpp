@@ -76,17 +76,17 @@ REFLECT(DiscountGiftItemData, Asset)
 
 REFLECT(DiscountGiftGroupData, Asset) { FIELDS(DiscountGiftGroupData, id, giftItems) }
 
-REFLECT(DiscountOfferItemData, Asset)
-{
-    FIELDS(DiscountOfferItemData, id, image, title, subtitle, description, notice)
-}
+REFLECT(DiscountOfferItemData, Asset) { FIELDS(DiscountOfferItemData, id, image, title, subtitle, description, notice) }
 
 REFLECT(DiscountOfferGroupData, Asset)
 {
-    FIELDS(DiscountOfferGroupData, id, icon, title, bannerTitle, bannerDescription, mainOffer, purchaseOffer, giftsGroup,
-           attractionTemplate, bannerTemplate)
+    FIELDS(DiscountOfferGroupData, id, icon, title, bannerTitle, bannerDescription, mainOffer, purchaseOffer,
+           giftsGroup, attractionTemplate, bannerTemplate)
 }
 
-REFLECT(DiscountOfferServiceData, Asset) { FIELDS(DiscountOfferServiceData, mainScreenTemplate, purchaseScreenTemplate, giftTemplate, offers) }
+REFLECT(DiscountOfferServiceData, Asset)
+{
+    FIELDS(DiscountOfferServiceData, mainScreenTemplate, purchaseScreenTemplate, giftTemplate, offers)
+}
 
 } // namespace game

@@ -13,8 +13,8 @@ DiscountOfferPopupProvider::DiscountOfferPopupProvider(UniteShopProvider& shopPr
     _listeners.Add(_shopProvider.OnCloseByUserEvent.Subscribe([this] { PopupPurchaseOffer(_placement + "_shop"); }));
     _listeners.Add(_offerProvider.OnScreenContinueEvent.Subscribe(
         [this](const DiscountOfferScreenData& data) { OnContinue(data); }));
-    _listeners.Add(_offerProvider.OnScreenClosedEvent.Subscribe(
-        [this](const DiscountOfferScreenData&, bool isUserAction, bool) {
+    _listeners.Add(
+        _offerProvider.OnScreenClosedEvent.Subscribe([this](const DiscountOfferScreenData&, bool isUserAction, bool) {
             if (isUserAction && !_shopPresented && !_purchaseOfferPresented)
                 PopupPurchaseOffer(_placement);
         }));

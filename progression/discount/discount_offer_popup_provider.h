@@ -1,6 +1,7 @@
 #pragma once
 
-#include "platform/interface/widgets.h"
+#include "core/names.h"
+#include "platform/base/events.h"
 
 #include <string>
 

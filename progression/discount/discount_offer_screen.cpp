@@ -11,7 +11,8 @@ namespace game
 void DiscountOfferScreenPresenter::Initialize()
 {
     _clicks.Add(View->closeButton->onClick.Subscribe([this] { Close(true, false); }));
-    _clicks.Add(View->continueButton->onClick.Subscribe([this] { OnContinueEvent.Raise(DiscountOfferScreenData(Data)); }));
+    _clicks.Add(
+        View->continueButton->onClick.Subscribe([this] { OnContinueEvent.Raise(DiscountOfferScreenData(Data)); }));
     Game& game = View->game();
     const DiscountOfferItemData& offer = *Data.OfferData;
     const DiscountOfferRemoteConfig* const config = _dataProvider.GetOfferConfig();

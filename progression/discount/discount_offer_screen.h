@@ -47,7 +47,8 @@ public:
 };
 
 /// Tells of the sale, or of the presents that come with it.
-class DiscountOfferScreenPresenter : public BaseTemplateScreenPresenter<DiscountOfferScreenView, DiscountOfferScreenData>
+class DiscountOfferScreenPresenter
+    : public BaseTemplateScreenPresenter<DiscountOfferScreenView, DiscountOfferScreenData>
 {
 public:
     DiscountOfferScreenPresenter(const DiscountOfferDataProvider& dataProvider, const DiscountOfferServiceData& data,

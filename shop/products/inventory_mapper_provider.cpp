@@ -97,7 +97,11 @@ REFLECT_FIELDS(VehiclePurchase, item, unit)
 REFLECT_FIELDS(AmmoPurchase, weapon, ammunition)
 REFLECT_FIELDS(ItemProduct, item, product)
 REFLECT_FIELDS(FoodPurchase, purchase, food)
-REFLECT_FIELDS(PreviewData, model, modelRotationOffset, cameraPositionOffset, cameraDistanceOffset)
+REFLECT(PreviewData)
+{
+    type.Field("model", &PreviewData::model).Optional();
+    FIELDS(PreviewData, modelRotationOffset, cameraPositionOffset, cameraDistanceOffset)
+}
 REFLECT_FIELDS(ItemPreview, item, preview)
 
 REFLECT(InventoryMapperData, Asset)

@@ -9,6 +9,13 @@ namespace game
 {
 
 class OfferImpressionData;
+class UniteCategoryItem;
+class UniteOfferContentHeaderItem;
+class UniteOfferContentItem;
+class UniteOfferItem;
+class UniteProductItem;
+class UniteProductParameterItem;
+class UniteShopScreen;
 
 /// Which kind of page shows a category.
 ENUMERATION(UniteShopScreenType, Offers, Products, Special, Skins)
@@ -38,6 +45,19 @@ class ShopData : public Asset
 {
     REFLECTED(ShopData)
 public:
+    // Of what the shop's screen is made.
+
+    Handle<UniteShopScreen> uniteScreenTemplate;
+    Handle<UniteCategoryItem> uniteCategoryItemTemplate;
+    Handle<UniteCategoryItem> uniteSubcategoryItemTemplate;
+    Handle<UniteProductItem> uniteProductTemplate;
+    Handle<UniteOfferItem> uniteOfferTemplate;
+    Handle<UniteOfferContentItem> uniteOfferContentTemplate;
+    Handle<UniteOfferContentHeaderItem> uniteOfferContentHeaderTemplate;
+    Handle<Object> uniteOfferContentListTemplate;
+    Handle<UniteProductParameterItem> uniteParameterHeadlineTemplate;
+    Handle<UniteProductParameterItem> uniteParameterItemTemplate;
+
     /// A SingleOfferScreen.
     AssetReference singleOfferScreen;
     /// What pops up, and when.

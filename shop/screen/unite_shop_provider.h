@@ -1,38 +1,59 @@
 #pragma once
 
-#include "core/names.h"
+#include "platform/base/routines.h"
+#include "shop/screen/shop_services.h"
 
+#include "core/names.h"
+#include "platform/base/events.h"
+
+#include <memory>
 #include <string>
 
 namespace game
 {
 
-class EventMachine;
 class ProductItemData;
-class ShopProvider;
 class UniteShopCategoryData;
+class UniteShopScreenPresenter;
 
-/// The way into the shop, from wherever the source says. It has no screen yet: food is sold over the counter, for
-/// everything else the doors are locked, and the player is told so.
+/// The way into the shop, from wherever the source says. While it is open, further requests do nothing.
 class UniteShopProvider
 {
 public:
-    UniteShopProvider(ShopProvider& shopProvider, EventMachine& eventMachine)
-        : _shopProvider(shopProvider), _eventMachine(eventMachine)
-    {
-    }
+    explicit UniteShopProvider(const ShopServices& services);
+    UniteShopProvider(const UniteShopProvider&) = delete;
+    ~UniteShopProvider();
+    const Life& life() const { return _life; }
+
+    /// Loads the pictures of all that is offered.
+    Routine Initialize();
+    /// Closes the shop.
+    void Dispose();
 
     void Show(const std::string& source);
-    void Show(UniteShopCategoryData&, const std::string& source) { Show(source); }
+    /// With the product chosen.
     void Show(ProductItemData& product, const std::string& source);
-    void ShowVehicles(const std::string& source) { Show(source); }
-    void ShowWeapons(const std::string& source) { Show(source); }
-    /// Where money is sold, for who is short of it.
+    void Show(UniteShopCategoryData& category, const std::string& source);
+    void ShowVehicles(const std::string& source);
+    void ShowWeapons(const std::string& source);
+    /// Where money and gold are sold, for who is short of them.
     void ShowBalance(const std::string& source);
 
+    Event<> OnShowEvent;
+    /// However it was closed.
+    Event<> OnCloseEvent;
+    Event<> OnCloseByUserEvent;
+
 private:
-    ShopProvider& _shopProvider;
-    EventMachine& _eventMachine;
+    /// False when it is open already, or can't be made.
+    bool CreatePresenter();
+    void ShowPresenter();
+    void OnPresenterClose();
+    void DisposePresenter(bool isUserAction);
+
+    ShopServices _services;
+    std::unique_ptr<UniteShopScreenPresenter> _shopPresenter;
+    OwnLife _life;
 };
 
 } // namespace game

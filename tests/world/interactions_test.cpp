@@ -222,12 +222,24 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     EXPECT_EQ(food.products[0]->price->text(), "$8");
     inventory.ChangeMoneyAmount(8 - inventory.GetMoneyAmount());
     root->playerHandler().GetHealthManager()->SetHealth(50);
+    // The cart leads into the shop, which lies over it until he leaves.
     food.products[0]->buyButton->onClick.Raise();
+    game.Frames(30, Frame);
+    const auto press = [&](const char* button) {
+        Element* const found = game.interface().FindTouchable(button);
+        ASSERT_TRUE(found) << button;
+        found->object().Find<Button>()->onClick.Raise();
+    };
+    press("BuyButton");
     EXPECT_EQ(root->playerHandler().GetHealth(), 65);
     EXPECT_EQ(inventory.GetMoneyAmount(), 0);
-    food.products[0]->buyButton->onClick.Raise();
+    press("TakeButton");
+    press("BuyButton");
     EXPECT_EQ(root->playerHandler().GetHealth(), 65);
-    EXPECT_EQ(refusals, std::vector<std::string>{"Not enough money"});
+    EXPECT_FALSE(game.screen().mainCamera());
+    press("CloseButton");
+    game.Frames(60, Frame);
+    EXPECT_TRUE(game.screen().mainCamera());
     // A shorter list leaves places free.
     FoodList& list = *cart.Find<FoodShopInteraction>()->list;
     const std::vector<ProductItemData*> all = list.shopProducts;

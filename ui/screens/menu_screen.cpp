@@ -7,25 +7,28 @@
 #include "core/start/scene_provider.h"
 #include "flow/event_machine.h"
 #include "flow/scene_objects.h"
+#include "shop/screen/unite_shop_provider.h"
 
 namespace game
 {
 
 void MenuScreen::Init(const RegistrationProvider& registration, GameServicesProvider& gameServices,
                       ConsentProvider& consent, MediaProvider& media, EventMachine& eventMachine,
-                      const SceneProvider& scenes)
+                      const SceneProvider& scenes, UniteShopProvider& shop)
 {
     _gameServices = &gameServices;
     _consent = &consent;
     _media = &media;
     _eventMachine = &eventMachine;
     _scenes = &scenes;
+    _shop = &shop;
     SceneObjects::SetState(_noiseItems, registration.GetSessions() > RegistrationProvider::FirstSession);
 }
 
 void MenuScreen::AddListeners()
 {
     _clicks.Add(_playButton->onClick, this, &MenuScreen::OnPlay);
+    _clicks.Add(_shopButton->onClick, this, &MenuScreen::OnShop);
     _clicks.Add(_settingsButton->onClick, this, &MenuScreen::OnSettings);
     _clicks.Add(_rightsButton->onClick, this, &MenuScreen::OnRights);
     _clicks.Add(_leadersButton->onClick, this, &MenuScreen::OnLeaders);
@@ -41,6 +44,13 @@ void MenuScreen::OnPlay()
         return;
     OnPlayEvent.Raise();
     _eventMachine->FireButtonClick(BtnPlay);
+}
+
+void MenuScreen::OnShop()
+{
+    // Not while the menu is on its way out.
+    if (!_scenes->isLoading())
+        _shop->Show("main_menu");
 }
 
 void MenuScreen::OnSettings()
@@ -73,6 +83,7 @@ void MenuScreen::Telegram() { _media->OpenTelegram(); }
 REFLECT(MenuScreen, Component)
 {
     type.Field("playButton", &MenuScreen::_playButton);
+    type.Field("shopButton", &MenuScreen::_shopButton);
     type.Field("settingsButton", &MenuScreen::_settingsButton);
     type.Field("rightsButton", &MenuScreen::_rightsButton);
     type.Field("leadersButton", &MenuScreen::_leadersButton);

@@ -13,6 +13,7 @@ class GameServicesProvider;
 class MediaProvider;
 class RegistrationProvider;
 class SceneProvider;
+class UniteShopProvider;
 
 /// The main menu.
 class MenuScreen : public Component
@@ -26,7 +27,7 @@ public:
     static constexpr const char* BtnAchievements = "achievements";
 
     void Init(const RegistrationProvider& registration, GameServicesProvider& gameServices, ConsentProvider& consent,
-              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes);
+              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes, UniteShopProvider& shop);
     void AddListeners();
     void RemoveListeners() { _clicks.Clear(); }
 
@@ -41,6 +42,7 @@ public:
 
 private:
     void OnPlay();
+    void OnShop();
     void OnSettings();
     void OnRights();
     void OnLeaders();
@@ -49,6 +51,7 @@ private:
     void OnQuit() { game().Quit(); }
 
     Handle<Button> _playButton;
+    Handle<Button> _shopButton;
     Handle<Button> _settingsButton;
     Handle<Button> _rightsButton;
     Handle<Button> _leadersButton;
@@ -64,6 +67,7 @@ private:
     MediaProvider* _media = nullptr;
     EventMachine* _eventMachine = nullptr;
     const SceneProvider* _scenes = nullptr;
+    UniteShopProvider* _shop = nullptr;
     Subscriptions _clicks;
 };
 

@@ -191,6 +191,21 @@ void AniShakeTransform::Run()
         Follow(game().tweens().Shake(_element, _intensity, Settings(), _element->localPosition()));
 }
 
+void AniSwitch::Set(bool isDone)
+{
+    for (const Handle<Object>& object : _hidden)
+        SetActive(object, !isDone);
+    for (const Handle<Object>& object : _shown)
+        SetActive(object, isDone);
+}
+
+void AniSwitch::Run()
+{
+    events().onStarted.Raise();
+    Set(true);
+    events().onComplete.Raise();
+}
+
 // ---- Data
 
 REFLECT(AniChangeLocalPosition, AbstractAnimation)
@@ -284,6 +299,12 @@ REFLECT(AniRotateTransform, AbstractAnimation)
     type.Field("element", &AniRotateTransform::_element).Optional();
     type.Field("amount", &AniRotateTransform::_amount);
     type.Field("space", &AniRotateTransform::_space);
+}
+
+REFLECT(AniSwitch, AbstractRunnable)
+{
+    type.Field("shown", &AniSwitch::_shown).Optional();
+    type.Field("hidden", &AniSwitch::_hidden).Optional();
 }
 
 REFLECT(AniShakeTransform, AbstractAnimation)

@@ -229,4 +229,22 @@ private:
     Vector3 _intensity;
 };
 
+/// Shows some objects and hides others, at once.
+class AniSwitch : public AbstractRunnable
+{
+    REFLECTED(AniSwitch)
+public:
+    void SetStartState() override { Set(false); }
+    void SetFinishState() override { Set(true); }
+    void Run() override;
+    void Stop() override {}
+    bool InProgress() const override { return false; }
+
+private:
+    void Set(bool isDone);
+
+    std::vector<Handle<Object>> _shown;
+    std::vector<Handle<Object>> _hidden;
+};
+
 } // namespace game

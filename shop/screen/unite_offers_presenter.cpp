@@ -1,0 +1,58 @@
+#include "shop/screen/unite_offers_presenter.h"
+
+#include "core/texts/strings.h"
+#include "shop/preview/preview_provider.h"
+#include "shop/products/shop_provider.h"
+#include "shop/screen/unite_shop_screen.h"
+
+namespace game
+{
+
+UniteOffersPresenter::UniteOffersPresenter(UniteShopScreen& rootScreen, const ShopServices& services,
+                                           UniteOffersScreen& view)
+    : ProductsPagePresenter(rootScreen, services, view.object(), *view.catalog), _offers(view.offers),
+      _content(rootScreen, services.shopProvider,
+               {_offers->offerContent, _offers->offerContent, _offers->offerContentParent})
+{
+    _content.OnItemSelectedEvent.Add(this, &UniteOffersPresenter::OnContentSelected);
+}
+
+void UniteOffersPresenter::Hide()
+{
+    ProductsPagePresenter::Hide();
+    _content.DisposeView();
+}
+
+ProductCell& UniteOffersPresenter::MakeCell(ProductItemData& product)
+{
+    UniteOfferItem& cell = CopyCell(_shopProvider.GetData().uniteOfferTemplate, product);
+    const OfferItemData& offer = *product.offer;
+    cell.icon->SetSprite(_shopProvider.GetHeroSprite(offer));
+    cell.title->SetText(offer.Title(cell.game()));
+    cell.valueText->SetText(Strings::GetOfferValuePercent(cell.game(), offer.valuePercent));
+    cell.popularTag->SetActive(offer.isPopular);
+    return cell;
+}
+
+void UniteOffersPresenter::Describe(ProductItemData& product)
+{
+    const PresentableProducts items = _shopProvider.CreateContentItems(product.lots);
+    _content.Populate(items);
+    _content.PopulateExtraSection(WordIDs::app_gifts, _shopProvider.CreateContentGiftsItems());
+    _offers->offerContentScrollRect->content().SetAnchoredPosition({});
+    for (const std::shared_ptr<IPresentableProduct>& item : items)
+    {
+        // Hidden ones are not listed.
+        if (!item->IsHiddenContent())
+            return _content.Select(*item);
+    }
+}
+
+void UniteOffersPresenter::OnContentSelected(UniteOfferContentItem& cell)
+{
+    const IPresentableProduct& item = *cell.GetPresentable();
+    const bool hasModel = _previewProvider.TryShow(dynamic_cast<const ItemObject*>(item.GetMainItem()));
+    _description.SetPresentable(item, !hasModel);
+}
+
+} // namespace game
