@@ -22,6 +22,7 @@
 #include "progression/discount/discount_offer_provider.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/rewards/gifts_provider.h"
+#include "shop/products/shop_data.h"
 #include "tests/core/configured_game.h"
 #include "tests/progression/battle_pass_services.h"
 #include "tests/temporary_folder.h"
