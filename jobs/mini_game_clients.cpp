@@ -63,6 +63,14 @@ void MiniGameClient::RemoveMarker()
 
 void MiniGameClient::SetSimpleIdle() { _unit.OverrideIdleAnimation(SimpleIdleAnimation); }
 
+void MiniGameClient::WanderOn()
+{
+    _unit.SetWanderDynamic();
+    _unit.brain()->RenewWanderCenter();
+    // The way that he had before the ride ends here.
+    _unit.Follow(_unit.position());
+}
+
 void MiniGameClient::PlaySuccessEmotion()
 {
     _unit.PlayEmoteAnimation(EmoteDanceAnimations);

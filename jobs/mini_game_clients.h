@@ -59,6 +59,8 @@ public:
     void AddMarker();
     void RemoveMarker();
     void SetSimpleIdle();
+    /// From where he stands, wherever he once was.
+    void WanderOn();
     void PlaySuccessEmotion();
     void PlayFailEmotion();
 

@@ -5,8 +5,9 @@
 #include "jobs/jobs_module.h"
 #include "missions/missions_module.h"
 #include "player/view/player_walking_camera.h"
+#include "progression/battlepass/bp_entry_button.h"
 #include "progression/battlepass/bp_handler.h"
-#include "progression/battlepass/bp_provider.h"
+#include "progression/battlepass/daily_quest_entry_button.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "progression/quests/daily_quests_provider.h"
@@ -33,6 +34,9 @@ void ProgressionModule::Init(GamePlayHandler& root)
     _giftsController->Init(services.saveMachine(), services.eventMachine(), services.advertsProvider(),
                            services.registrationProvider());
     _bpHandler->Init(root.playerMachine(), root.jobs().miniGameMachine());
+    BpProvider& battlePass = services.battlePassProvider();
+    _battlePassButtonPresenter = std::make_unique<BpEntryButtonPresenter>(battlePass, *battlePassButton);
+    _questButtonPresenter = std::make_unique<DailyQuestEntryButtonPresenter>(battlePass, *questButton);
     _dailyQuestsController->Init(
         {.gamePlayHandler = root,
          .gameMachine = root.machine(),
@@ -71,8 +75,13 @@ Routine ProgressionModule::StartingQuests(const BpProvider& battlePass)
     co_await _dailyQuestsController->Starting();
 }
 
-void ProgressionModule::Ending() { _dailyQuestsController->Dispose(); }
+void ProgressionModule::Ending()
+{
+    _battlePassButtonPresenter.reset();
+    _questButtonPresenter.reset();
+    _dailyQuestsController->Dispose();
+}
 
-REFLECT(ProgressionModule, GamePlayModule) {}
+REFLECT(ProgressionModule, GamePlayModule) { FIELDS(ProgressionModule, battlePassButton, questButton) }
 
 } // namespace game

@@ -7,9 +7,13 @@
 namespace game
 {
 
+class BpEntryButtonPresenter;
+class BpEntryButtonView;
 class BpHandler;
 class BpProvider;
+class DailyQuestEntryButtonPresenter;
 class DailyQuestsController;
+class DailyQuestsEntryButtonView;
 class GiftsController;
 
 /// Gifts, quests and seasons in a gameplay scene.
@@ -28,12 +32,17 @@ public:
     DailyQuestsController& dailyQuestsController() const { return *_dailyQuestsController; }
     GiftsController& giftsController() const { return *_giftsController; }
 
+    Handle<BpEntryButtonView> battlePassButton;
+    Handle<DailyQuestsEntryButtonView> questButton;
+
 private:
     Routine StartingQuests(const BpProvider& battlePass);
 
     std::unique_ptr<GiftsController> _giftsController;
     std::unique_ptr<DailyQuestsController> _dailyQuestsController;
     std::unique_ptr<BpHandler> _bpHandler;
+    std::unique_ptr<BpEntryButtonPresenter> _battlePassButtonPresenter;
+    std::unique_ptr<DailyQuestEntryButtonPresenter> _questButtonPresenter;
 };
 
 } // namespace game

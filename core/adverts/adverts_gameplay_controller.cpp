@@ -39,7 +39,8 @@ void AdvertsGameplayController::OnInterstitialRequested(const std::string& place
                                        [this] {
                                            _giftsController.GiveAdvertsGift({}, BonusMultiplier);
                                            _advertsProvider.RefreshInterstitialTime();
-                                       }});
+                                       },
+                                   .OnUnseen = [this] { _giftsController.GiveAdvertsGift({}, 1); }});
 }
 
 void AdvertsGameplayController::OnInterstitialComplete() { _giftsController.GiveAdvertsGift(_offer, 1); }

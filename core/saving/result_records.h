@@ -28,6 +28,8 @@ struct LootData
     int Multiplier = 1;
     std::function<void()> OnComplete;
     std::function<void()> OnCompleteWithBonus;
+    /// Gives it when no card can be shown any more.
+    std::function<void()> OnUnseen;
 };
 
 /// The result of a finished job order.

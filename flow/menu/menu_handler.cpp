@@ -12,6 +12,7 @@
 #include "platform/sound/audio.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/discount/discount_offer_popup_provider.h"
+#include "shop/offers/mm_unite_offers_view.h"
 #include "shop/player_provider.h"
 #include "shop/screen/unite_shop_provider.h"
 
@@ -29,7 +30,7 @@ void MenuHandler::WhenCreated()
     _cameras = SceneObjects::GetSceneObjects<Camera>(game());
     menuScreen->Init(_services->registrationProvider(), _services->gameServicesProvider(), _services->consentProvider(),
                      _services->mediaProvider(), _services->eventMachine(), _services->sceneProvider(),
-                     _services->uniteShopProvider());
+                     _services->uniteShopProvider(), _services->battlePassProvider());
     _services->breakPauseProvider().SetMode(BreakMode::Instant);
     _adverts = std::make_unique<AdvertsMainMenuController>(_services->advertsProvider());
     _adverts->AddListeners();
@@ -50,6 +51,7 @@ Routine MenuHandler::Starting()
     RefreshCameras();
     co_await NextFrame();
     Begin();
+    game().tasks().Watch(_services->uniteShopProvider().InitMainMenuOffers(*offersView));
     _services->battlePassProvider().AutoShow(BpProvider::MenuAutoShowPlacement);
     _services->discountOfferPopupProvider().PopupMainOffer(DiscountOfferPopupProvider::MenuAutoShowPlacement);
     game().device().ReportFullyDrawn();
@@ -95,6 +97,7 @@ void MenuHandler::WhenDestroyed()
 {
     if (!_services)
         return;
+    _services->uniteShopProvider().DisposeMainMenuOffers();
     _adverts->RemoveListeners();
     _listeners.Clear();
     if (menuScreen)
@@ -110,6 +113,12 @@ void MenuHandlerAndroid::Begin()
     headlineDirector->Play();
     _skin = services().playerProvider().OnSkinUpdatedEvent.Subscribe([this] { SyncSkin(); });
     SyncSkin();
+    _offers.Add(services().uniteShopProvider().OnMainMenuOfferShowEvent.Subscribe(
+        [this] { _volume = std::exchange(trackSource->volume, 0.0f); }));
+    _offers.Add(services().uniteShopProvider().OnMainMenuOfferHideEvent.Subscribe([this] {
+        if (trackSource)
+            trackSource->volume = _volume;
+    }));
 }
 
 void MenuHandlerAndroid::SyncSkin() { services().playerProvider().SyncToConfiguration(*skinConfiguration); }
@@ -126,7 +135,7 @@ void MenuHandlerAndroid::Play()
 void MenuHandlerAndroid::OnPause() { headlineDirector->Pause(); }
 void MenuHandlerAndroid::OnPlay() { headlineDirector->Resume(); }
 
-REFLECT(MenuHandler, Component) { FIELDS(MenuHandler, menuScreen) }
+REFLECT(MenuHandler, Component) { FIELDS(MenuHandler, menuScreen, offersView) }
 
 REFLECT(MenuHandlerAndroid, MenuHandler)
 {

@@ -98,6 +98,10 @@ void GamePlayScenarioHandler::BeginFail(bool isPrison)
     SetMuteTrackState(process(), CharacterTrack, isDriver);
     SetDirectorCharacter(process(), actor);
     SetDirectorCameraMovement(process(), *_bustedCameraAnimator);
+    // The timeline moves it from the next frame on; this one's picture is taken from there too.
+    if (const auto* const movement = dynamic_cast<AnimationTrack*>(process().FindTrack(CameraMovementTrack)))
+        _bustedCameraAnimator->object().SetLocalPosition(
+            movement->clips.front().clip->tracks.front().keys.front().value);
     SetDirectorCharacter(room(), actor);
     BindVirtualCameraTrack(room(), _bindings.cameraBrain->object());
     if (!isDriver)

@@ -438,10 +438,8 @@ Routine AmbulancePatientsHandler::ResetDelivered(Handle<AmbulancePatient> patien
     unit.SetWanderStationary();
     patient->PlaySuccessEmotion();
     co_await Seconds(EmotionDuration);
-    if (!patient || patient->IsDead())
-        co_return;
-    unit.SetWanderDynamic();
-    unit.brain()->RenewWanderCenter();
+    if (patient && !patient->IsDead())
+        patient->WanderOn();
 }
 
 REFLECT(Zone, Component) { FIELDS(Zone, patientZone, healingZone) }

@@ -538,11 +538,8 @@ Routine TaxiPassengersHandler::ResetDelivered(Handle<TaxiPassenger> passenger, b
     else
         passenger->PlayFailEmotion();
     co_await Seconds(EmotionDuration);
-    if (!passenger || passenger->IsDead())
-        co_return;
-    unit.SetWanderDynamic();
-    // And not where he once stood.
-    unit.brain()->RenewWanderCenter();
+    if (passenger && !passenger->IsDead())
+        passenger->WanderOn();
 }
 
 REFLECT_FIELDS(TaxiPassengersBindings, interactiveZoneTemplate, destinationsContainer)

@@ -8,7 +8,11 @@
 namespace platform
 {
 
-void ParticleElement::Play() { _cloud.Start(game().clock().exactTime()); }
+void ParticleElement::Play()
+{
+    _start = game().clock().exactTime();
+    _cloud.Start(_start);
+}
 
 void ParticleElement::WhenDisabled()
 {
@@ -22,6 +26,8 @@ void ParticleElement::AfterFrame()
         return;
     _cloud.Advance(*style, {}, game().clock().exactTime(), game().rendering().effects().random());
     Repaint();
+    if (target && !playing())
+        onArrived.Raise();
 }
 
 void ParticleElement::Draw(UiPen& pen, const Placement& at) const
@@ -30,13 +36,16 @@ void ParticleElement::Draw(UiPen& pen, const Placement& at) const
         return;
     const double time = game().clock().exactTime();
     const Vector2 middle = at.rect().center();
+    // First they burst, then they are drawn in faster and faster.
+    const float share = target ? Clamp01(float(time - _start) / style->life.y) : 0;
+    const Vector2 goal = target ? target->placement().center() : Vector2::Zero;
     for (int i = 0; i < _cloud.count(); ++i)
     {
         const ParticleCloud::Look look = _cloud.LookOf(*style, i, time);
         const float angle = look.angle * DegreesToRadians;
         const Vector2 right{std::cos(angle), std::sin(angle)};
         Placement own = at;
-        own.origin = at.ToPlane(middle + Vector2{look.position.x, look.position.y});
+        own.origin = Lerp(at.ToPlane(middle + Vector2{look.position.x, look.position.y}), goal, share * share * share);
         own.xAxis = at.xAxis * right.x + at.yAxis * right.y;
         own.yAxis = at.yAxis * right.x - at.xAxis * right.y;
         const Rect place{-look.size / 2, -look.size / 2, look.size, look.size};
@@ -50,7 +59,8 @@ void ParticleElement::Draw(UiPen& pen, const Placement& at) const
 REFLECT(ParticleElement, Element)
 {
     FIELDS(ParticleElement, style)
-    type.Field("sprite", &ParticleElement::sprite).Optional();
+    OPTIONAL_FIELDS(ParticleElement, sprite, target)
+    FIELDS(ParticleElement, onArrived)
 }
 
 } // namespace platform

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data/bound_event.h"
 #include "platform/effects/particles.h"
 #include "platform/interface/ui.h"
 
@@ -14,6 +15,10 @@ public:
     ParticleStyle* style = nullptr;
     /// Without one, discs.
     Sprite* sprite = nullptr;
+    /// Pulls a burst in, which reaches it after the longest life in the style.
+    Handle<Element> target;
+    /// All of a burst are there.
+    BoundEvent<> onArrived;
 
     void Play();
     void Stop() { _cloud.Stop(); }
@@ -28,6 +33,7 @@ public:
 
 private:
     ParticleCloud _cloud;
+    double _start = 0;
 };
 
 } // namespace platform

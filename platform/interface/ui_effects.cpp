@@ -45,6 +45,12 @@ void Gradient::SetAngle(float degrees)
     Repaint();
 }
 
+void Gradient::SetOffset(float offset)
+{
+    _offset = offset;
+    Repaint();
+}
+
 void Gradient::Change(std::span<UiVertex> vertices, const Placement& at) const
 {
     const Rect rect = at.rect();

@@ -48,6 +48,7 @@ public:
     void SetTo(Color color);
     float angle() const { return _angle; }
     void SetAngle(float degrees);
+    void SetOffset(float offset);
 
     void Change(std::span<UiVertex> vertices, const Placement& at) const override;
 

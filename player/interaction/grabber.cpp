@@ -62,6 +62,12 @@ void Grabber::Grab(Body& body, Vector3 point)
     _playerHandler->OwnItem(body.object());
 }
 
+void Grabber::EachFrame()
+{
+    if (_isGrabbed && !(_body && Distance(_body->object().position(), object().position()) < _lostDistance))
+        AutoUnGrab();
+}
+
 void Grabber::DetachBody()
 {
     _isGrabbed = false;
@@ -105,6 +111,7 @@ REFLECT(Grabber, Component)
     type.Field("onEffectEvent", &Grabber::_onEffectEvent);
     type.Field("minDistance", &Grabber::_minDistance);
     type.Field("maxDistance", &Grabber::_maxDistance);
+    type.Field("lostDistance", &Grabber::_lostDistance);
     type.Field("totalThrowForce", &Grabber::_totalThrowForce);
     type.Field("maxMass", &Grabber::_maxMass);
     type.Field("springForce", &Grabber::_springForce);

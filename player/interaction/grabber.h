@@ -27,6 +27,7 @@ public:
     void Throw(float forcePercent = 1);
     void AutoUnGrab() { Throw(0); }
 
+    void EachFrame() override;
     void WhenDisabled() override { AutoUnGrab(); }
 
 private:
@@ -38,6 +39,8 @@ private:
     // Metres, for the heaviest.
     float _minDistance = 2;
     float _maxDistance = 2.8f;
+    /// What got stuck farther away than this is let go.
+    float _lostDistance = 4.5f;
     /// Newtons for each kilogram, for one step.
     float _totalThrowForce = 600;
     /// Kilograms from which on a thing is held farthest away.

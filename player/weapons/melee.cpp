@@ -7,6 +7,8 @@
 #include "platform/physics/physics.h"
 #include "platform/scene/layers.h"
 #include "player/controls/ui_manager.h"
+#include "player/interaction/camera_ray_cast.h"
+#include "player/interaction/grabber.h"
 #include "player/movement/player_controller.h"
 #include "player/movement/player_state.h"
 #include "player/weapons/arms_motion.h"
@@ -24,6 +26,7 @@ constexpr AnimationId AnimationStateHash = "State";
 constexpr int Idle = 0;
 constexpr int Run = 1;
 constexpr int Strike = 2;
+constexpr int Carry = 3;
 
 // Metres.
 constexpr float Reach = 1.2f;
@@ -80,7 +83,11 @@ void Melee::EachFrame()
     if (!_itemManager)
         return;
     if (!_fireMelee)
-        return _animator->SetInt(AnimationStateHash, _itemManager->playerController->playerState->running ? Run : Idle);
+    {
+        const bool isCarrying = _itemManager->cameraRayCast->grabber().IsGrabbed();
+        const bool isRunning = _itemManager->playerController->playerState->running;
+        return _animator->SetInt(AnimationStateHash, isCarrying ? Carry : isRunning ? Run : Idle);
+    }
     _weaponStats->currentFireTimer -= game().clock().frameTime();
     if (_weaponStats->currentFireTimer > 0)
         return;

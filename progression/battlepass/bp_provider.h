@@ -28,6 +28,7 @@ public:
     BpDataProvider& GetDataProvider() { return _dataProvider; }
     AdvertsProvider& GetAdvertsProvider() const { return _services.advertsProvider; }
     EventMachine& GetEventMachine() const { return _services.eventMachine; }
+    const Life& life() const { return _life; }
 
     // ---- The screen. Without a season, or when it is open already, nothing opens.
 
@@ -64,6 +65,7 @@ private:
     Subscriptions _screenListeners;
     bool _hasSeason = false;
     Subscription _timeChanged;
+    OwnLife _life;
 };
 
 } // namespace game

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "progression/battlepass/bp_events.h"
-#include "progression/battlepass/bp_screen_view.h"
+#include "progression/battlepass/bp_popups.h"
+#include "progression/battlepass/bp_quests_presenter.h"
+#include "progression/battlepass/bp_rewards_presenter.h"
+#include "progression/battlepass/xp_progress.h"
 
 namespace game
 {
-
-class BpProvider;
-class BpSeasonData;
 
 /// Shows one season of the battle pass, until the player closes it or its scene ends.
 class BpScreenPresenter
@@ -22,17 +22,34 @@ public:
     void Dispose();
 
     Event<const BattlePassScreenEvent&> OnScreenCreatedEvent;
+    /// Another tab was chosen.
     Event<const BattlePassScreenEvent&> OnScreenChangedEvent;
     Event<const BattlePassScreenEvent&> OnScreenDisposedEvent;
 
 private:
     void Open(const BattlePassScreenEvent& event);
-    void OnTimerChanged();
+    void ShowTab(TabName tabName);
+    void OnTabSelected(TabName tabName);
+    /// Marks the tabs where something waits, and points to the only one.
+    void UpdateTabsAlerts();
 
-    BpProvider& _provider;
+    void OnTimerChanged();
+    void OnXpChanged(const BattlePassXpEvent& event);
+    void OnXpReceivedUI();
+    void UpdateProgressLevelInfo();
+    void OnQuestClicked(const BattlePassQuestEvent& event);
+    void OnRewardClicked(int level, const BpLevelData& levelData, const GiftPickupItem& reward);
+
+    BpDataProvider& _data;
     const BpSeasonData& _season;
     Handle<BpScreenView> _view;
+    BpRewardsPresenter _rewards;
+    BpQuestsPresenter _quests;
+    BpRewardCollectPresenter _collect;
+    BpLevelUpgradedPresenter _levelUpgraded;
+    ITabPresenter* _currentTab = nullptr;
     BattlePassScreenEvent _screenEvent;
+    XpProgress _progress;
     Subscriptions _listeners;
 };
 

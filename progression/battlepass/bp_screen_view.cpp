@@ -1,5 +1,7 @@
 #include "progression/battlepass/bp_screen_view.h"
 
+#include "platform/effects/feedback.h"
+
 namespace game
 {
 
@@ -16,6 +18,21 @@ void BpScreenView::WhenDestroyed()
         OnDisposedEvent.Raise();
 }
 
-REFLECT(BpScreenView, Component) { FIELDS(BpScreenView, title, timer, closeButton) }
+REFLECT(BpTabButtonView, Component) { FIELDS(BpTabButtonView, button, gradient, alertIcon, finger) }
+REFLECT_FIELDS(TabScreenDesign, tabName, tabButtonView, visibleElements, hiddenElements)
+REFLECT(BpLevelUpgradedView, Component) { FIELDS(BpLevelUpgradedView, level, continueButton) }
+
+REFLECT(BpMessageView, Component)
+{
+    FIELDS(BpMessageView, text)
+    type.Operation("OnComplete", &BpMessageView::OnComplete);
+}
+
+REFLECT(BpScreenView, Component)
+{
+    FIELDS(BpScreenView, title, timer, currentLevel, nextLevel, nextLevelSubtitle, currentXp, currentLevelProgress,
+           nextLevelCircle, tabs, rewardsScreen, questsScreen, collectScreen, levelUpgradedScreen, messages,
+           closeButton, clickFeedbacks, xpReceiveFeedbacks)
+}
 
 } // namespace game

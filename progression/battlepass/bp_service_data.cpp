@@ -9,18 +9,13 @@ namespace game
 
 REFLECT_FIELDS(BpLevelData, requiredXp, premiumReward, regularReward)
 
-REFLECT(BpSeasonData, Asset)
-{
-    FIELDS(BpSeasonData, id, title, levels)
-    type.Field("product", &BpSeasonData::product).Optional();
-    type.Field("creative", &BpSeasonData::creative).Optional();
-}
+REFLECT(BpSeasonData, Asset) { FIELDS(BpSeasonData, product, id, title, creative, levels) }
 
 REFLECT(BpServiceData, Asset)
 {
-    FIELDS(BpServiceData, seasons, screenTemplate, commonReceivedRewardDesign, commonDescriptionResourceDesign,
-           commonDescriptionItemDesign, regularRewardDesign, regularRewardReadyDesign, premiumRewardDesign,
-           premiumRewardReadyDesign)
+    FIELDS(BpServiceData, seasons, screenTemplate, levelCardTemplate, questCardTemplate, messageTemplate,
+           commonReceivedRewardDesign, commonDescriptionResourceDesign, commonDescriptionItemDesign,
+           regularRewardDesign, regularRewardReadyDesign, premiumRewardDesign, premiumRewardReadyDesign)
     FIELDS(BpServiceData, questDesign, questCompleteDesign, questDynamicIconShadowDesign, questStaticIconShadowDesign,
            showOnMapInactiveDesign, progressLevelActiveDesign, progressLevelInactiveDesign)
     FIELDS(BpServiceData, tabButtonDesign, tabButtonSelectedDesign, tabButtonWithAlertDesign,

@@ -10,6 +10,9 @@
 namespace game
 {
 
+class BpLevelCardView;
+class BpMessageView;
+class BpQuestCardView;
 class BpScreenView;
 class GiftPickupItem;
 class ProductItemData;
@@ -48,6 +51,9 @@ class BpServiceData : public Asset
 public:
     std::vector<BpSeasonData*> seasons;
     Handle<BpScreenView> screenTemplate;
+    Handle<BpLevelCardView> levelCardTemplate;
+    Handle<BpQuestCardView> questCardTemplate;
+    Handle<BpMessageView> messageTemplate;
 
     RewardCardDesign commonReceivedRewardDesign;
     DescriptionStateDesign commonDescriptionResourceDesign;

@@ -3,8 +3,6 @@
 #include "core/names.h"
 #include "platform/data/reflection.h"
 
-#include <string>
-
 namespace game
 {
 
@@ -15,13 +13,7 @@ class ITabPresenter
 {
 public:
     virtual ~ITabPresenter() = default;
-    virtual TabName GetName() const = 0;
-    /// From where it was opened last.
-    virtual const std::string& GetPlacement() const = 0;
-    virtual bool IsPresented() const = 0;
-    /// Nothing when it is presented already.
-    virtual void Create(const std::string& placement) = 0;
-    /// Nothing when it is not presented.
+    virtual void Create() = 0;
     virtual void Dispose() = 0;
 };
 

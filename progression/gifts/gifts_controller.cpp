@@ -164,6 +164,7 @@ void GiftsController::PresentGift(const GiftDayItem& gift, bool hasBonus, std::f
         if (onComplete)
             onComplete();
     };
+    loot.OnUnseen = [this, &gift] { Grant(gift, 1); };
     if (hasBonus && gift.GetMoneyValue() > 0)
     {
         loot.Title = Strings::FormatGreen(Strings::FormatAmountSigned(gift.GetMoneyValue()));

@@ -29,6 +29,7 @@ ProductCell& UniteOffersPresenter::MakeCell(ProductItemData& product)
     const OfferItemData& offer = *product.offer;
     cell.icon->SetSprite(_shopProvider.GetHeroSprite(offer));
     cell.title->SetText(offer.Title(cell.game()));
+    SetActive(cell.valueText, offer.valuePercent > 0);
     cell.valueText->SetText(Strings::GetOfferValuePercent(cell.game(), offer.valuePercent));
     cell.popularTag->SetActive(offer.isPopular);
     return cell;

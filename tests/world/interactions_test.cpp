@@ -13,6 +13,7 @@
 #include "shop/products/food.h"
 #include "shop/products/products.h"
 #include "shop/rent/rent_service_data.h"
+#include "shop/screen/unite_shop_provider.h"
 #include "shop/shop_interactions.h"
 #include "tests/flow/game_play.h"
 #include "ui/interaction_menus/shop_interaction_menus.h"
@@ -190,7 +191,8 @@ TEST_F(Interactions, ACarIsLentUntilItsTimeIsOverOrItIsHis)
     EXPECT_FALSE(driver.IsDriver());
     getIn();
     EXPECT_FALSE(driver.IsDriver()) << "no try is left";
-    EXPECT_EQ(refusals.size(), 1u);
+    EXPECT_FALSE(game.screen().mainCamera()) << "but it can be bought in the shop";
+    services.uniteShopProvider().Dispose();
 
     configuration().RentVehiclesPremiumTries = 2;
     getIn();

@@ -7,14 +7,19 @@
 #include "core/start/scene_provider.h"
 #include "flow/event_machine.h"
 #include "flow/scene_objects.h"
+#include "progression/battlepass/bp_entry_button.h"
+#include "progression/battlepass/daily_quest_entry_button.h"
 #include "shop/screen/unite_shop_provider.h"
 
 namespace game
 {
 
+MenuScreen::MenuScreen() = default;
+MenuScreen::~MenuScreen() = default;
+
 void MenuScreen::Init(const RegistrationProvider& registration, GameServicesProvider& gameServices,
                       ConsentProvider& consent, MediaProvider& media, EventMachine& eventMachine,
-                      const SceneProvider& scenes, UniteShopProvider& shop)
+                      const SceneProvider& scenes, UniteShopProvider& shop, BpProvider& battlePass)
 {
     _gameServices = &gameServices;
     _consent = &consent;
@@ -22,6 +27,7 @@ void MenuScreen::Init(const RegistrationProvider& registration, GameServicesProv
     _eventMachine = &eventMachine;
     _scenes = &scenes;
     _shop = &shop;
+    _battlePass = &battlePass;
     SceneObjects::SetState(_noiseItems, registration.GetSessions() > RegistrationProvider::FirstSession);
 }
 
@@ -35,6 +41,15 @@ void MenuScreen::AddListeners()
     _clicks.Add(_achievementsButton->onClick, this, &MenuScreen::OnAchievements);
     _clicks.Add(_privacyButton->onClick, this, &MenuScreen::OnPrivacy);
     _clicks.Add(_quitButton->onClick, this, &MenuScreen::OnQuit);
+    _battlePassButtonPresenter = std::make_unique<BpEntryButtonPresenter>(*_battlePass, *_battlePassEntryButton);
+    _questButtonPresenter = std::make_unique<DailyQuestEntryButtonPresenter>(*_battlePass, *_dailyQuestEntryButton);
+}
+
+void MenuScreen::RemoveListeners()
+{
+    _clicks.Clear();
+    _battlePassButtonPresenter.reset();
+    _questButtonPresenter.reset();
 }
 
 void MenuScreen::OnPlay()
@@ -90,6 +105,8 @@ REFLECT(MenuScreen, Component)
     type.Field("achievementsButton", &MenuScreen::_achievementsButton);
     type.Field("privacyButton", &MenuScreen::_privacyButton);
     type.Field("quitButton", &MenuScreen::_quitButton);
+    type.Field("battlePassEntryButton", &MenuScreen::_battlePassEntryButton);
+    type.Field("dailyQuestEntryButton", &MenuScreen::_dailyQuestEntryButton);
     type.Field("rightsHoldersPage", &MenuScreen::_rightsHoldersPage);
     type.Field("noiseItems", &MenuScreen::_noiseItems);
     type.Operation("OpenURL", &MenuScreen::OpenURL);

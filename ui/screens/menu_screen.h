@@ -4,10 +4,17 @@
 #include "platform/game.h"
 #include "platform/interface/widgets.h"
 
+#include <memory>
+
 namespace game
 {
 
+class BpEntryButtonPresenter;
+class BpEntryButtonView;
+class BpProvider;
 class ConsentProvider;
+class DailyQuestEntryButtonPresenter;
+class DailyQuestsEntryButtonView;
 class EventMachine;
 class GameServicesProvider;
 class MediaProvider;
@@ -26,10 +33,14 @@ public:
     static constexpr const char* BtnLeaderBoard = "leaderboard";
     static constexpr const char* BtnAchievements = "achievements";
 
+    MenuScreen();
+    ~MenuScreen() override;
+
     void Init(const RegistrationProvider& registration, GameServicesProvider& gameServices, ConsentProvider& consent,
-              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes, UniteShopProvider& shop);
+              MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes, UniteShopProvider& shop,
+              BpProvider& battlePass);
     void AddListeners();
-    void RemoveListeners() { _clicks.Clear(); }
+    void RemoveListeners();
 
     Event<> OnPlayEvent;
 
@@ -58,6 +69,8 @@ private:
     Handle<Button> _achievementsButton;
     Handle<Button> _privacyButton;
     Handle<Button> _quitButton;
+    Handle<BpEntryButtonView> _battlePassEntryButton;
+    Handle<DailyQuestsEntryButtonView> _dailyQuestEntryButton;
     Handle<Object> _rightsHoldersPage;
     /// Decorations that beginners don't see.
     std::vector<Handle<Object>> _noiseItems;
@@ -68,6 +81,9 @@ private:
     EventMachine* _eventMachine = nullptr;
     const SceneProvider* _scenes = nullptr;
     UniteShopProvider* _shop = nullptr;
+    BpProvider* _battlePass = nullptr;
+    std::unique_ptr<BpEntryButtonPresenter> _battlePassButtonPresenter;
+    std::unique_ptr<DailyQuestEntryButtonPresenter> _questButtonPresenter;
     Subscriptions _clicks;
 };
 

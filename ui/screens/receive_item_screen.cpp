@@ -9,6 +9,7 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/game.h"
+#include "ui/overlays/fade_screen.h"
 
 namespace game
 {
@@ -25,7 +26,8 @@ void ReceiveItemScreen::Init(InventoryMachine& inventoryMachine, EventMachine& e
 void ReceiveItemScreen::AddListeners()
 {
     _listeners.Add(_eventMachine->OnLootPresent, this, &ReceiveItemScreen::OnLootPresent);
-    _listeners.Add(ProviderContainer::Instance->sceneProvider().OnLeavingEvent, this, &ReceiveItemScreen::ReleasePause);
+    _listeners.Add(ProviderContainer::Instance->sceneProvider().OnLeavingEvent, this, &ReceiveItemScreen::OnLeaving);
+    _listeners.Add(cover->OnPhaseChanged.Subscribe([this](FadePhase) { Open(); }));
     if (!ConfigProvider::config()->ShowReceiveItemScreen)
         return;
     _listeners.Add(_inventoryMachine->state().OnCreatedEvent, this, &ReceiveItemScreen::OnSlotCreated);
@@ -44,14 +46,32 @@ void ReceiveItemScreen::Show(Card card)
 {
     // Behind the loader nobody could close the card, and the loader waits for the game's time.
     if (ProviderContainer::Instance->sceneProvider().isLoading())
+    {
+        if (card.onUnseen)
+            card.onUnseen();
         return;
+    }
     _cards.push_back(std::move(card));
-    if (_cards.size() > 1)
+    Open();
+}
+
+void ReceiveItemScreen::Open()
+{
+    if (_cards.empty() || _pause || cover->phase() != FadePhase::Clear)
         return;
-    if (!_pause)
-        _pause = TimePause(*_timeScale);
+    _pause = TimePause(*_timeScale);
     SetActive(shade, true);
     Present();
+}
+
+void ReceiveItemScreen::OnLeaving()
+{
+    ReleasePause();
+    for (const Card& card : std::exchange(_cards, {}))
+    {
+        if (card.onUnseen)
+            card.onUnseen();
+    }
 }
 
 void ReceiveItemScreen::Present()
@@ -89,7 +109,7 @@ void ReceiveItemScreen::OnMissionItemPicked(ItemObject& item, int amount)
 void ReceiveItemScreen::OnLootPresent(const LootData& loot)
 {
     Show({WordIDs::inventory_item_got, loot.Title, loot.Icon, loot.HasBonus, loot.Multiplier, loot.Placement,
-          loot.OnComplete, loot.OnCompleteWithBonus});
+          loot.OnComplete, loot.OnCompleteWithBonus, loot.OnUnseen});
 }
 
 void ReceiveItemScreen::Close() { Finish(false); }
@@ -125,7 +145,7 @@ void ReceiveItemScreen::Finish(bool withBonus)
 
 REFLECT(ReceiveItemScreen, Component)
 {
-    FIELDS(ReceiveItemScreen, title, rewardText, rewardIcon, continueButton, claimButton, claimBonusButton,
+    FIELDS(ReceiveItemScreen, cover, title, rewardText, rewardIcon, continueButton, claimButton, claimBonusButton,
            claimBonusText, shade, show, hide)
 }
 

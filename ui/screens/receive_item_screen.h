@@ -13,6 +13,7 @@ namespace game
 
 class AdvertsProvider;
 class EventMachine;
+class FadeScreen;
 class InventoryMachine;
 
 /// The card that shows what the player was given; the game stands still behind it.
@@ -32,6 +33,8 @@ public:
 
     /// Catches the touches around the card, from the first frame on.
     Handle<Object> shade;
+    /// The card waits until nothing wipes over the game.
+    Handle<FadeScreen> cover;
     Handle<Label> title;
     Handle<Label> rewardText;
     Handle<Image> rewardIcon;
@@ -54,13 +57,17 @@ private:
         std::string bonusPlacement;
         std::function<void()> onComplete;
         std::function<void()> onCompleteWithBonus;
+        std::function<void()> onUnseen;
     };
     void Show(Card card);
+    void Open();
     /// The first of those that wait.
     void Present();
     void OnSlotCreated(const InventorySlotPtr& slot);
     void OnMissionItemPicked(ItemObject& item, int amount);
     void OnLootPresent(const LootData& loot);
+    /// Whatever waits is given before the scene goes.
+    void OnLeaving();
     void ReleasePause() { _pause.End(); }
     void Close();
     void CloseWithBonus();
@@ -72,7 +79,7 @@ private:
     AdvertsProvider* _adverts = nullptr;
     /// Of all cards together.
     TimePause _pause;
-    /// The first is on the screen.
+    /// The first is on the screen, or comes when the cover is gone.
     std::deque<Card> _cards;
     Subscriptions _listeners;
     Subscriptions _clicks;

@@ -1,11 +1,15 @@
 #include "vehicles/camera/vehicle_camera.h"
 
 #include "core/helpers/palette.h"
+#include "platform/game.h"
 #include "platform/interface/ui.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/light.h"
+#include "platform/picture/render.h"
 #include "platform/scene/layers.h"
 #include "vehicles/controls/vehicle_input_system.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game
@@ -27,6 +31,18 @@ constexpr Color NeutralColor{1, 1, 1, 1};
 constexpr float SpeedEdgeToAskExit = 20;
 constexpr float RpmPerNeedleDegree = 20;
 constexpr float LowestNeedle = -175;
+
+/// How far a camera goes down to a vehicle that has sunk: the waves would hide it. Metres.
+float Dive(Game& game, float height, float vehicle)
+{
+    constexpr float RoofHeight = 0.9f;
+    constexpr float Depth = 0.5f;
+    const Sky* const sky = game.rendering().sky();
+    if (!sky)
+        return 0;
+    const float sunk = Clamp01((sky->seaLevel - vehicle - RoofHeight) / Depth);
+    return sunk * std::max(height - sky->seaLevel + Depth, 0.0f);
+}
 
 } // namespace
 
@@ -55,6 +71,8 @@ void VehicleCamera::SetVehicle(const Handle<IVehicle>& vehicle)
         return;
     SetActive(_carUI.hornButton, !vehicle->HasSiren());
     SetActive(_carUI.sirenButton, vehicle->HasSiren());
+    const Handle<IVehicleTachometer> tachometer = vehicle->GetTachometer();
+    SetActive(_carUI.gearButtons, tachometer && !tachometer->IsAutomaticGear());
     if (const VehicleCameraData* const settings = vehicle->GetCameraSettings())
         SetCameraSettings(settings->distance, settings->height, settings->angle);
     else
@@ -145,7 +163,9 @@ void VehicleCamera::Follow(float smooth, float frameTime)
     const Vector3 forward = rotation * Vector3::Forward;
     const Vector3 center = _target->position() + Vector3::Up * _height;
     const RayHit wall = game().physics().Ray(center, -forward, _distance, _lineOfSight);
-    object().SetPose(center - forward * (wall ? wall.distance : _distance), rotation);
+    Vector3 place = center - forward * (wall ? wall.distance : _distance);
+    place.y -= Dive(game(), place.y, _target->position().y);
+    object().SetPose(place, rotation);
 }
 
 // ---- The dashboard
@@ -179,7 +199,7 @@ void VehicleCamera::ShowGear(const IVehicleTachometer& tachometer, float speed)
     _carUI.gearText->SetColor(gear == Neutral ? NeutralColor : gear == Reverse ? ReverseColor : ForwardColor);
 }
 
-REFLECT_FIELDS(VehicleCarUI, tachometerNeedle, speedText, gearText, hornButton, sirenButton, exitButton)
+REFLECT_FIELDS(VehicleCarUI, tachometerNeedle, speedText, gearText, hornButton, sirenButton, exitButton, gearButtons)
 
 REFLECT(VehicleCamera, Component)
 {

@@ -22,6 +22,8 @@ struct VehicleCarUI
     Handle<Object> hornButton;
     Handle<Object> sirenButton;
     Handle<Image> exitButton;
+    /// For who changes gears by hand.
+    Handle<Object> gearButtons;
 };
 
 /// Follows whatever the player drives, or looks out of it, and keeps the dashboard.

@@ -132,9 +132,11 @@ void VehicleControl::EachFrame()
 {
     if (carSetting.automaticGear || !_vehicleInput)
         return;
-    if (_vehicleInput->GetSpeedShiftUp())
+    const bool wantsUp = _vehicleInput->GetSpeedShiftUp();
+    if (!std::exchange(_wantsUp, wantsUp) && wantsUp)
         ShiftUp();
-    if (_vehicleInput->GetSpeedShiftDown())
+    const bool wantsDown = _vehicleInput->GetSpeedShiftDown();
+    if (!std::exchange(_wantsDown, wantsDown) && wantsDown)
         ShiftDown();
 }
 

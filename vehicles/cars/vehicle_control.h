@@ -177,6 +177,9 @@ private:
     float _steer = 0;
     float _accel = 0;
     bool _brake = false;
+    // One press of a button is one gear, however long it lasts.
+    bool _wantsUp = false;
+    bool _wantsDown = false;
     /// The boost is pressed, and it may run.
     bool _shifting = false;
     bool _shiftMotor = true;
@@ -192,7 +195,7 @@ private:
 };
 
 /// The wheel-collider car as the city's vehicles are known.
-class TavoCar : public Component, public IVehicle
+class TavoCar : public Component, public IVehicle, public IVehicleTachometer
 {
     REFLECTED(TavoCar)
 public:
@@ -211,9 +214,16 @@ public:
     bool IsGrounded() const override { return true; }
     bool HasSiren() const override { return false; }
     Handle<IVehicleActivator> GetActivator() const override { return {}; }
-    Handle<IVehicleTachometer> GetTachometer() const override { return {}; }
+    Handle<IVehicleTachometer> GetTachometer() const override { return {const_cast<TavoCar*>(this), life()}; }
     Handle<IVehicleOptimizer> GetOptimizer() const override { return {}; }
     VehicleType GetVehicleType() const override { return VehicleType::Car; }
+
+    int GetCurrentGear() const override { return vehicleControl->currentGear(); }
+    float GetMotorRpm() const override { return vehicleControl->motorRPM(); }
+    float GetPowerShift() const override { return vehicleControl->powerShift(); }
+    bool HasPowerShift() const override { return true; }
+    bool IsAutomaticGear() const override { return vehicleControl->carSetting.automaticGear; }
+    bool IsNeutralGear() const override { return vehicleControl->neutralGear(); }
 };
 
 } // namespace game

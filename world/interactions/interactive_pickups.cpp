@@ -52,12 +52,18 @@ void InteractiveWeaponTempPickup::OnInventoryGained(InventorySlotPtr slot)
 
 void InteractiveWeaponTempPickup::OnInventoryLost(InventorySlotPtr slot)
 {
-    if (&slot->item() == weapon)
-        object().SetActive(true);
+    if (&slot->item() != weapon)
+        return;
+    _backSince = game().clock().exactTime();
+    object().SetActive(true);
 }
 
 void InteractiveWeaponTempPickup::OnVolumeEnter(const Visitor& visitor)
 {
+    /// Seconds in which whoever stands here already is noticed.
+    constexpr double Noticing = 0.2;
+    if (_backSince >= 0 && game().clock().exactTime() < _backSince + Noticing)
+        return;
     const Handle<GamePlayHandler>& root = GamePlayHandler::Instance;
     if (!root || !root->playerHandler().IsRelatesToMovingPlayer(visitor.transform))
         return;

@@ -48,6 +48,8 @@ private:
     // Seconds.
     float _elapsedTime = 0;
     float _timerDuration = 0;
+    /// When the rent ended. Who stands on it then has to step off first.
+    double _backSince = -1;
 };
 
 /// A box with a gift, which the player finds once.
