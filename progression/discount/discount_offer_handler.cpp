@@ -120,7 +120,8 @@ void DiscountShopButtonView::UpdateState()
         return;
     const DiscountOfferDataProvider& event = ProviderContainer::Instance->discountOfferProvider().GetDataProvider();
     discount->SetText(Strings::GetNegativePercents(event.GetOfferConfig()->discountPercent));
-    timer->SetText(event.GetTimer());
+    if (timer)
+        timer->SetText(event.GetTimer());
     Fill(*event.GetOffer());
 }
 
@@ -143,8 +144,8 @@ REFLECT_FIELDS(DiscountOfferSceneBindings, offerPosition, bannerPosition)
 REFLECT(DiscountModule, GamePlayModule) { FIELDS(DiscountModule, discountOfferBindings) }
 REFLECT(DiscountShopButtonView, Component)
 {
-    FIELDS(DiscountShopButtonView, badge, discount, timer)
-    OPTIONAL_FIELDS(DiscountShopButtonView, hiddenWhenActive)
+    FIELDS(DiscountShopButtonView, badge, discount)
+    OPTIONAL_FIELDS(DiscountShopButtonView, timer, hiddenWhenActive)
 }
 REFLECT(DiscountGiftsButtonView, DiscountShopButtonView) { FIELDS(DiscountGiftsButtonView, placement, button, icon) }
 

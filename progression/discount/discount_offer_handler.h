@@ -95,6 +95,7 @@ class DiscountShopButtonView : public Component
 public:
     Handle<Object> badge;
     Handle<Label> discount;
+    /// May be missing.
     Handle<Label> timer;
     std::vector<Handle<Object>> hiddenWhenActive;
 
