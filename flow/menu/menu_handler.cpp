@@ -11,6 +11,8 @@
 #include "platform/services/device.h"
 #include "platform/sound/audio.h"
 #include "progression/battlepass/bp_provider.h"
+#include "progression/discount/discount_offer_popup_provider.h"
+#include "shop/offers/mm_unite_offers_view.h"
 #include "shop/player_provider.h"
 #include "shop/screen/unite_shop_provider.h"
 
@@ -49,7 +51,9 @@ Routine MenuHandler::Starting()
     RefreshCameras();
     co_await NextFrame();
     Begin();
+    game().tasks().Watch(_services->uniteShopProvider().InitMainMenuOffers(*offersView));
     _services->battlePassProvider().AutoShow(BpProvider::MenuAutoShowPlacement);
+    _services->discountOfferPopupProvider().PopupMainOffer(DiscountOfferPopupProvider::MenuAutoShowPlacement);
     game().device().ReportFullyDrawn();
 }
 
@@ -93,6 +97,7 @@ void MenuHandler::WhenDestroyed()
 {
     if (!_services)
         return;
+    _services->uniteShopProvider().DisposeMainMenuOffers();
     _adverts->RemoveListeners();
     _listeners.Clear();
     if (menuScreen)
@@ -108,6 +113,12 @@ void MenuHandlerAndroid::Begin()
     headlineDirector->Play();
     _skin = services().playerProvider().OnSkinUpdatedEvent.Subscribe([this] { SyncSkin(); });
     SyncSkin();
+    _offers.Add(services().uniteShopProvider().OnMainMenuOfferShowEvent.Subscribe(
+        [this] { _volume = std::exchange(trackSource->volume, 0.0f); }));
+    _offers.Add(services().uniteShopProvider().OnMainMenuOfferHideEvent.Subscribe([this] {
+        if (trackSource)
+            trackSource->volume = _volume;
+    }));
 }
 
 void MenuHandlerAndroid::SyncSkin() { services().playerProvider().SyncToConfiguration(*skinConfiguration); }
@@ -124,7 +135,7 @@ void MenuHandlerAndroid::Play()
 void MenuHandlerAndroid::OnPause() { headlineDirector->Pause(); }
 void MenuHandlerAndroid::OnPlay() { headlineDirector->Resume(); }
 
-REFLECT(MenuHandler, Component) { FIELDS(MenuHandler, menuScreen) }
+REFLECT(MenuHandler, Component) { FIELDS(MenuHandler, menuScreen, offersView) }
 
 REFLECT(MenuHandlerAndroid, MenuHandler)
 {

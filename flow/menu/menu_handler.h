@@ -15,6 +15,7 @@ class AudioSource;
 namespace game
 {
 
+class MmUniteOffersView;
 class PlayerProvider;
 class ProviderContainer;
 
@@ -24,6 +25,7 @@ class MenuHandler : public Component
     REFLECTED(MenuHandler)
 public:
     Handle<MenuScreen> menuScreen;
+    Handle<MmUniteOffersView> offersView;
 
     void WhenCreated() override;
     void WhenStarted() override;
@@ -77,6 +79,10 @@ private:
     void SyncSkin();
 
     Subscription _skin;
+    // An offer is looked at without music.
+
+    Subscriptions _offers;
+    float _volume = 0;
 };
 
 } // namespace game

@@ -18,9 +18,9 @@ REFLECT(ShopData, Asset)
     FIELDS(ShopData, uniteScreenTemplate, uniteCategoryItemTemplate, uniteSubcategoryItemTemplate, uniteProductTemplate,
            uniteOfferTemplate, uniteOfferContentTemplate, uniteOfferContentHeaderTemplate,
            uniteOfferContentListTemplate, uniteParameterHeadlineTemplate, uniteParameterItemTemplate)
-    FIELDS(ShopData, singleOfferScreen, singleOffers, offersMainMenu, uniteShopCategories, uniteWeaponsCategory,
-           uniteVehiclesCategory, uniteClothesCategory, uniteCurrencyCategory, softCurrenciesCategory,
-           hardCurrenciesCategory, rarityDefaultColor, rarityColors, currencies)
+    FIELDS(ShopData, singleOfferScreen, singleOffers, offersMainMenu, mmOfferButtonItem, uniteShopCategories,
+           uniteWeaponsCategory, uniteVehiclesCategory, uniteClothesCategory, uniteCurrencyCategory,
+           softCurrenciesCategory, hardCurrenciesCategory, rarityDefaultColor, rarityColors, currencies)
 }
 
 } // namespace game

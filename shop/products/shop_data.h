@@ -63,6 +63,8 @@ public:
     /// What pops up, and when.
     OfferImpressionData* singleOffers = nullptr;
     std::vector<ProductItemData*> offersMainMenu;
+    /// Of each of these, a MmUniteOfferButton.
+    AssetReference mmOfferButtonItem;
     /// In the order of their tabs.
     std::vector<UniteShopCategoryData*> uniteShopCategories;
 

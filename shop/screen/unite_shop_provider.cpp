@@ -2,6 +2,7 @@
 
 #include "flow/event_machine.h"
 #include "platform/game.h"
+#include "shop/offers/mm_unite_offers_presenter.h"
 #include "shop/preview/preview_provider.h"
 #include "shop/products/shop_provider.h"
 #include "shop/screen/unite_shop_screen_presenter.h"
@@ -129,8 +130,28 @@ void UniteShopProvider::DisposePresenter(bool isUserAction)
         OnCloseByUserEvent.Raise();
 }
 
+// ---- Offers of the main menu
+
+Task<> UniteShopProvider::InitMainMenuOffers(MmUniteOffersView& view)
+{
+    _mainMenuOffersPresenter =
+        std::make_unique<MmUniteOffersPresenter>(view.game(), _services.shopProvider, _services.eventMachine, view);
+    MmUniteOffersPresenter& presenter = *_mainMenuOffersPresenter;
+    presenter.OnOfferShowEvent.AddFor(_life, [this] { OnMainMenuOfferShowEvent.Raise(); });
+    presenter.OnOfferHideEvent.AddFor(_life, [this] { OnMainMenuOfferHideEvent.Raise(); });
+    co_await presenter.Create();
+    // The menu may have gone while they were loading.
+    if (_mainMenuOffersPresenter.get() == &presenter)
+        presenter.Populate();
+}
+
+void UniteShopProvider::DisposeMainMenuOffers() { _mainMenuOffersPresenter.reset(); }
+
+// ---- End
+
 void UniteShopProvider::Dispose()
 {
+    DisposeMainMenuOffers();
     DisposePresenter(false);
     _services.shopProvider.ReleaseOfferSprites();
 }

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "platform/base/routines.h"
-#include "shop/screen/shop_services.h"
-
 #include "core/names.h"
 #include "platform/base/events.h"
+#include "platform/base/routines.h"
+#include "platform/base/tasks.h"
+#include "shop/screen/shop_services.h"
 
 #include <memory>
 #include <string>
@@ -12,6 +12,8 @@
 namespace game
 {
 
+class MmUniteOffersPresenter;
+class MmUniteOffersView;
 class ProductItemData;
 class UniteShopCategoryData;
 class UniteShopScreenPresenter;
@@ -44,6 +46,15 @@ public:
     Event<> OnCloseEvent;
     Event<> OnCloseByUserEvent;
 
+    // ---- Offers of the main menu
+
+    /// Shows them on the view, until DisposeMainMenuOffers.
+    Task<> InitMainMenuOffers(MmUniteOffersView& view);
+    void DisposeMainMenuOffers();
+    /// One of them was opened, or closed.
+    Event<> OnMainMenuOfferShowEvent;
+    Event<> OnMainMenuOfferHideEvent;
+
 private:
     /// False when it is open already, or can't be made.
     bool CreatePresenter();
@@ -53,6 +64,7 @@ private:
 
     ShopServices _services;
     std::unique_ptr<UniteShopScreenPresenter> _shopPresenter;
+    std::unique_ptr<MmUniteOffersPresenter> _mainMenuOffersPresenter;
     OwnLife _life;
 };
 

@@ -2,10 +2,12 @@
 #include "core/start/provider_container.h"
 #include "core/start/scene_provider.h"
 #include "flow/event_machine.h"
+#include "flow/inventory/inventory_machine.h"
 #include "flow/menu/menu_handler.h"
 #include "platform/interface/interface.h"
 #include "platform/interface/widgets.h"
 #include "platform/sound/audio.h"
+#include "shop/offers/mm_unite_offers_view.h"
 
 #include <gtest/gtest.h>
 
@@ -82,6 +84,38 @@ TEST_F(Menus, TheHeadlineSwingsWhileTheGameRuns)
     EXPECT_NE(menu.headlineDirector->time(), before);
     game.Frames(200, 0.05);
     EXPECT_LT(menu.headlineDirector->time(), menu.headlineDirector->duration()) << "for ever";
+}
+
+TEST_F(Menus, OfferWhatThePlayerLacks)
+{
+    const Handle<MmUniteOffersView> view = game.world().Find<MmUniteOffersView>();
+    const auto count = [&] { return view->offersList->childCount(); };
+    ASSERT_TRUE(Wait([&] { return count() == 3; }));
+    const AudioSource& music = *game.world().Find<MenuHandlerAndroid>()->trackSource;
+    const float volume = music.volume;
+    view->offersList->child(0).Find<Button>()->onClick.Raise();
+    const MmUniteOfferScreen& offer = *view->offerScreen;
+    EXPECT_TRUE(offer.object().active());
+    EXPECT_EQ(offer.content->childCount(), 2);
+    EXPECT_EQ(music.volume, 0);
+    // However often he taps, he gets it once.
+    for (int i = 0; i < 2; ++i)
+        offer.buyButton->onClick.Raise();
+    InventoryMachine& inventory = ProviderContainer::Instance->inventoryMachine();
+    EXPECT_EQ(inventory.GetItemAmount(game.assets().Get<ItemObject>("LightRounds")), 60);
+    ASSERT_TRUE(view->purchasesScreen->object().active());
+    view->purchasesScreen->takeButton->onClick.Raise();
+    EXPECT_FALSE(offer.object().active());
+    EXPECT_FALSE(view->purchasesScreen->object().active());
+    EXPECT_EQ(music.volume, volume);
+    game.Frame(0.05);
+    EXPECT_EQ(count(), 2);
+
+    view->offersList->child(0).Find<Button>()->onClick.Raise();
+    EXPECT_TRUE(offer.object().active());
+    offer.closeButton->onClick.Raise();
+    EXPECT_TRUE(Wait([&] { return !offer.object().active(); }));
+    EXPECT_EQ(count(), 2);
 }
 
 TEST_F(Menus, PlayLoadsTheCityOnce)

@@ -1,0 +1,109 @@
+#include "shop/offers/mm_unite_offers_presenter.h"
+
+#include "core/start/crash_logger.h"
+#include "flow/scene_objects.h"
+#include "platform/game.h"
+#include "shop/products/shop_provider.h"
+
+namespace game
+{
+
+MmUniteOffersPresenter::MmUniteOffersPresenter(Game& game, ShopProvider& shopProvider, EventMachine& eventMachine,
+                                               MmUniteOffersView& view)
+    : _game(game), _shopProvider(shopProvider), _eventMachine(eventMachine), _view(view),
+      _itemCreator(game.assets(), shopProvider.GetData().mmOfferButtonItem),
+      _contentPresenter(view, shopProvider, {{}, view.offerScreen->content, {}})
+{
+}
+
+MmUniteOffersPresenter::~MmUniteOffersPresenter() { ClearRow(); }
+
+// ---- The row
+
+Task<> MmUniteOffersPresenter::Create()
+{
+    co_await _itemCreator.LoadAsync();
+    std::vector<Task<>> loads;
+    for (const ProductItemData* const product : _shopProvider.GetData().offersMainMenu)
+    {
+        for (const auto& [pictures, reference] :
+             {std::pair(&_sprites, &product->offer->sprite), {&_covers, &product->offer->cover}})
+        {
+            const auto& picture =
+                pictures->emplace(product, std::make_unique<Picture>(_game.assets(), *reference)).first->second;
+            loads.push_back(Load(*picture));
+        }
+    }
+    for (const Task<>& load : loads)
+        co_await load;
+}
+
+Task<> MmUniteOffersPresenter::Load(Picture& picture)
+{
+    try
+    {
+        co_await picture.LoadAsync();
+    }
+    catch (const std::exception&)
+    {
+        CrashLogger::LogException(_game, std::current_exception());
+    }
+}
+
+const Sprite* MmUniteOffersPresenter::GetPicture(const Pictures& pictures, const ProductItemData& product)
+{
+    const auto found = pictures.find(&product);
+    return found == pictures.end() ? nullptr : found->second->GetResource();
+}
+
+void MmUniteOffersPresenter::Populate()
+{
+    ClearRow();
+    for (ProductItemData* const product : _shopProvider.GetData().offersMainMenu)
+    {
+        if (_shopProvider.IsProductPurchased(*product))
+            continue;
+        MmUniteOfferButton& button = _game.world().Instantiate(_itemCreator.GetResource(), _view->offersList.get());
+        button.Init(*product);
+        button.icon->SetSprite(GetPicture(_sprites, *product));
+        button.title->SetText(product->offer->Title(_game));
+        button.OnClickEvent.Add(this, &MmUniteOffersPresenter::OnItemClicked);
+    }
+}
+
+void MmUniteOffersPresenter::ClearRow()
+{
+    if (_view && _view->offersList)
+        SceneObjects::DeleteChildren(*_view->offersList);
+}
+
+// ---- One offer
+
+void MmUniteOffersPresenter::OnItemClicked(ProductItemData& product)
+{
+    if (std::exchange(_offerVisible, true))
+        return;
+    _purchasesPresenter.emplace(*_view, _shopProvider, *_view->purchasesScreen);
+    _purchasesPresenter->OnTakeEvent.Add(this, &MmUniteOffersPresenter::OnTakePurchase);
+    _contentPresenter.Populate(_shopProvider.CreateContentItemsWithGifts(product.lots));
+    _view->offerScreen->Show(_shopProvider, GetPicture(_covers, product), product, _eventMachine);
+    _hidden = _view->offerScreen->OnDisableEvent.Subscribe([this] { OnOfferHidden(); });
+    _view->PlayClickFeedback();
+    OnOfferShowEvent.Raise();
+}
+
+void MmUniteOffersPresenter::OnTakePurchase()
+{
+    _view->offerScreen->OnPurchaseComplete();
+    Populate();
+}
+
+void MmUniteOffersPresenter::OnOfferHidden()
+{
+    _offerVisible = false;
+    _purchasesPresenter.reset();
+    _hidden.End();
+    OnOfferHideEvent.Raise();
+}
+
+} // namespace game
