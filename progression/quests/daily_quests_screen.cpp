@@ -21,7 +21,6 @@ void UIQuestItem::Init(const QuestTrackerPtr& item)
     moneyRewardText->SetText(Strings::FormatAmountSigned(item->GetRewardXp()));
     progressSlider->InitValue(item->GetProgress().GetPercent());
     UpdateProgress();
-    UpdateState();
 }
 
 void UIQuestItem::UpdateProgress()
@@ -31,9 +30,9 @@ void UIQuestItem::UpdateProgress()
     counterText->SetText(Strings::GetCounter(progress.GetPlayerCount(), progress.GetTargetCount()));
 }
 
-void UIQuestItem::UpdateState()
+void UIQuestItem::UpdateState(bool canBeSkipped)
 {
-    SetActive(skipButton, !_item->IsFinished());
+    SetActive(skipButton, canBeSkipped);
     SetActive(claimButton, _item->IsFinished());
     SetActive(progressState, !_item->IsRewardReceived());
     SetActive(receivedState, _item->IsRewardReceived());
@@ -102,16 +101,22 @@ void DailyQuestsScreen::BuildList()
     for (const Handle<UIQuestItem>& item : _items)
         PlaceItem(*item);
     UpdateTotals();
+    UpdateStates();
+}
+
+void DailyQuestsScreen::UpdateStates()
+{
+    for (const Handle<UIQuestItem>& item : _items)
+        item->UpdateState(_controller->CanSkipItem(item->GetItem()));
 }
 
 void DailyQuestsScreen::OnItemStateChanged(const QuestTrackerPtr& quest)
 {
     UpdateTotals();
+    // It may have cost the last skip.
+    UpdateStates();
     if (const Handle<UIQuestItem> item = FindItem(quest))
-    {
-        item->UpdateState();
         PlaceItem(*item);
-    }
 }
 
 void DailyQuestsScreen::UpdateTotals()

@@ -20,7 +20,7 @@ public:
     void Init(const QuestTrackerPtr& item);
     const QuestTrackerPtr& GetItem() const { return _item; }
     void UpdateProgress();
-    void UpdateState();
+    void UpdateState(bool canBeSkipped);
 
     Handle<Image> iconImage;
     Handle<Label> titleText;
@@ -65,6 +65,7 @@ private:
     void Clear();
     void OnItemStateChanged(const QuestTrackerPtr& quest);
     void UpdateTotals();
+    void UpdateStates();
     /// Paid quests go last, finished ones first.
     static void PlaceItem(const UIQuestItem& item);
     Handle<UIQuestItem> FindItem(const QuestTrackerPtr& quest) const;

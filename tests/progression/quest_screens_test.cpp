@@ -102,8 +102,13 @@ TEST_F(QuestScreens, ListTheDay)
     ASSERT_EQ(list.listTransform->childCount(), 8);
     const QuestTrackerPtr quest = Quest(1);
     const auto row = [&](int index) { return list.listTransform->child(index).Find<UIQuestItem>()->GetItem(); };
-    quest->Skip();
+    EXPECT_TRUE(list.listTransform->child(0).Find<UIQuestItem>()->skipButton->object().active());
+    quests.SkipQuest(Quest(2));
+    quests.SkipQuest(Quest(3));
+    quests.SkipQuest(quest);
     EXPECT_EQ(row(0), quest);
+    for (int i = 0; i < 8; ++i)
+        EXPECT_FALSE(list.listTransform->child(i).Find<UIQuestItem>()->skipButton->object().active()) << "used up";
     quests.SetTrackerRewardReceived(quest);
     EXPECT_EQ(row(7), quest);
     EXPECT_EQ(list.totalText->text(), "1/8");
