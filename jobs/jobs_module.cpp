@@ -9,6 +9,7 @@
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/mini_game_handler.h"
 #include "jobs/orders/orders_screen.h"
+#include "jobs/police/hunter_screen.h"
 #include "jobs/police/hunter_settings.h"
 #include "jobs/taxi/taxi_screen.h"
 #include "jobs/taxi/taxi_settings.h"
@@ -38,6 +39,9 @@ void JobsModule::Create(GamePlayHandler& root)
     _ambulancePatientsHandler =
         std::make_unique<AmbulancePatientsHandler>(*_services, ambulanceBindings, *ambulanceManagerData);
     Listen("AmbulancePatientsHandler", *_ambulancePatientsHandler);
+    _prisonersHandler = std::make_unique<PrisonersHandler>(*_services, root.dynamicWorldUIHandler(), prisonersBindings,
+                                                           *prisonersManagerData);
+    Listen("PrisonersHandler", *_prisonersHandler);
     _achievementsTracker =
         std::make_unique<AchievementsTracker>(root.saveMachine().gameServiceStorage(), *_miniGameMachine);
     Listen("AchievementsTracker", *_achievementsTracker);
@@ -45,6 +49,7 @@ void JobsModule::Create(GamePlayHandler& root)
     Listen(Screens, *ordersScreen);
     Listen(Screens, *taxiScreen);
     Listen(Screens, *ambulanceScreen);
+    Listen(Screens, *hunterScreen);
 }
 
 void JobsModule::Init(GamePlayHandler& root)
@@ -55,6 +60,8 @@ void JobsModule::Init(GamePlayHandler& root)
     taxiScreen->Init(_miniGameMachine->taxiState(), events, root.paycheckHandler(), *_masteringHandler);
     ambulanceScreen->Init(*_miniGameMachine, events, root.paycheckHandler(), *_masteringHandler,
                           services.advertsProvider());
+    hunterScreen->Init(*_miniGameMachine, events, root.paycheckHandler(), *_masteringHandler,
+                       services.advertsProvider());
     _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), events,
                             services.inventoryMachine(), root.paycheckHandler(), root.staticSpawners(),
                             root.manualSpawnerController(), root.spawnManager(), services.timeScaleProvider()});
@@ -64,12 +71,13 @@ void JobsModule::Starting(GamePlayHandler&)
 {
     _taxiPassengersHandler->Starting();
     _ambulancePatientsHandler->Starting();
+    _prisonersHandler->Starting();
 }
 
 REFLECT(JobsModule, GamePlayModule)
 {
     FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen, taxiBindings,
-           taxiScreen, ambulanceBindings, ambulanceScreen)
+           taxiScreen, ambulanceBindings, ambulanceScreen, prisonersBindings, hunterScreen)
 }
 
 } // namespace game

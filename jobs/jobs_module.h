@@ -3,6 +3,7 @@
 #include "flow/game_play_module.h"
 #include "jobs/ambulance/ambulance_patients_handler.h"
 #include "jobs/job_services.h"
+#include "jobs/police/prisoners_handler.h"
 #include "jobs/taxi/taxi_passengers_handler.h"
 
 #include <memory>
@@ -12,6 +13,7 @@ namespace game
 
 class AmbulanceScreen;
 class AchievementsTracker;
+class HunterScreen;
 class OrdersScreen;
 class PrisonersManagerData;
 class TaxiScreen;
@@ -32,6 +34,8 @@ public:
     Handle<TaxiScreen> taxiScreen;
     AmbulancePatientsBindings ambulanceBindings;
     Handle<AmbulanceScreen> ambulanceScreen;
+    PrisonersBindings prisonersBindings;
+    Handle<HunterScreen> hunterScreen;
 
     void Create(GamePlayHandler& root) override;
     void Init(GamePlayHandler& root) override;
@@ -41,6 +45,7 @@ public:
     MiniGameHandler& miniGameHandler() const { return *_miniGameHandler; }
     MiniGameMachine& miniGameMachine() const { return *_miniGameMachine; }
     TaxiPassengersHandler& taxiPassengersHandler() const { return *_taxiPassengersHandler; }
+    PrisonersHandler& prisonersHandler() const { return *_prisonersHandler; }
 
 private:
     std::unique_ptr<MasteringHandler> _masteringHandler;
@@ -49,6 +54,7 @@ private:
     std::unique_ptr<JobServices> _services;
     std::unique_ptr<TaxiPassengersHandler> _taxiPassengersHandler;
     std::unique_ptr<AmbulancePatientsHandler> _ambulancePatientsHandler;
+    std::unique_ptr<PrisonersHandler> _prisonersHandler;
     std::unique_ptr<AchievementsTracker> _achievementsTracker;
 };
 
