@@ -11,6 +11,7 @@
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/mini_game_handler.h"
 #include "jobs/orders/orders_screen.h"
+#include "jobs/police/hunter_screen.h"
 #include "jobs/police/hunter_settings.h"
 #include "jobs/taxi/taxi_screen.h"
 #include "jobs/taxi/taxi_settings.h"
@@ -40,6 +41,9 @@ void JobsModule::Create(GamePlayHandler& root)
     _ambulancePatientsHandler =
         std::make_unique<AmbulancePatientsHandler>(*_services, ambulanceBindings, *ambulanceManagerData);
     Listen("AmbulancePatientsHandler", *_ambulancePatientsHandler);
+    _prisonersHandler = std::make_unique<PrisonersHandler>(*_services, root.dynamicWorldUIHandler(), prisonersBindings,
+                                                           *prisonersManagerData);
+    Listen("PrisonersHandler", *_prisonersHandler);
     _collectorHandler = std::make_unique<CollectorHandler>(*_services, collectorBindings, *collectorManagerData);
     Listen("CollectorHandler", *_collectorHandler);
     _achievementsTracker =
@@ -49,6 +53,7 @@ void JobsModule::Create(GamePlayHandler& root)
     Listen(Screens, *ordersScreen);
     Listen(Screens, *taxiScreen);
     Listen(Screens, *ambulanceScreen);
+    Listen(Screens, *hunterScreen);
     Listen(Screens, *collectorScreen);
 }
 
@@ -60,6 +65,8 @@ void JobsModule::Init(GamePlayHandler& root)
     taxiScreen->Init(_miniGameMachine->taxiState(), events, root.paycheckHandler(), *_masteringHandler);
     ambulanceScreen->Init(*_miniGameMachine, events, root.paycheckHandler(), *_masteringHandler,
                           services.advertsProvider());
+    hunterScreen->Init(*_miniGameMachine, events, root.paycheckHandler(), *_masteringHandler,
+                       services.advertsProvider());
     _collectorHandler->Init(root);
     collectorScreen->Init(*_collectorHandler, _miniGameMachine->collectorState(), events);
     _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), events,
@@ -71,12 +78,14 @@ void JobsModule::Starting(GamePlayHandler&)
 {
     _taxiPassengersHandler->Starting();
     _ambulancePatientsHandler->Starting();
+    _prisonersHandler->Starting();
 }
 
 REFLECT(JobsModule, GamePlayModule)
 {
     FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen, taxiBindings,
-           taxiScreen, ambulanceBindings, ambulanceScreen, collectorManagerData, collectorBindings, collectorScreen)
+           taxiScreen, ambulanceBindings, ambulanceScreen, prisonersBindings, hunterScreen, collectorManagerData,
+           collectorBindings, collectorScreen)
 }
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "jobs/ambulance/ambulance_patients_handler.h"
 #include "jobs/collector/collector_handler.h"
 #include "jobs/job_services.h"
+#include "jobs/police/prisoners_handler.h"
 #include "jobs/taxi/taxi_passengers_handler.h"
 
 #include <memory>
@@ -14,6 +15,7 @@ namespace game
 class AmbulanceScreen;
 class AchievementsTracker;
 class CollectorScreen;
+class HunterScreen;
 class OrdersScreen;
 class PrisonersManagerData;
 class TaxiScreen;
@@ -34,6 +36,8 @@ public:
     Handle<TaxiScreen> taxiScreen;
     AmbulancePatientsBindings ambulanceBindings;
     Handle<AmbulanceScreen> ambulanceScreen;
+    PrisonersBindings prisonersBindings;
+    Handle<HunterScreen> hunterScreen;
     CollectorManagerData* collectorManagerData = nullptr;
     CollectorBindings collectorBindings;
     Handle<CollectorScreen> collectorScreen;
@@ -46,6 +50,7 @@ public:
     MiniGameHandler& miniGameHandler() const { return *_miniGameHandler; }
     MiniGameMachine& miniGameMachine() const { return *_miniGameMachine; }
     TaxiPassengersHandler& taxiPassengersHandler() const { return *_taxiPassengersHandler; }
+    PrisonersHandler& prisonersHandler() const { return *_prisonersHandler; }
     CollectorHandler& collectorHandler() const { return *_collectorHandler; }
 
 private:
@@ -55,6 +60,7 @@ private:
     std::unique_ptr<JobServices> _services;
     std::unique_ptr<TaxiPassengersHandler> _taxiPassengersHandler;
     std::unique_ptr<AmbulancePatientsHandler> _ambulancePatientsHandler;
+    std::unique_ptr<PrisonersHandler> _prisonersHandler;
     std::unique_ptr<CollectorHandler> _collectorHandler;
     std::unique_ptr<AchievementsTracker> _achievementsTracker;
 };

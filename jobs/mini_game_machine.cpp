@@ -374,6 +374,14 @@ void MiniGameMachine::HunterAcceptDecision()
     Fire(MiniTrigger::HunterEnterOrder);
 }
 
+void MiniGameMachine::HunterWithdrawDecision()
+{
+    if (!_hunterState.IsWaitingDecision())
+        return;
+    Fire(MiniTrigger::HunterExitWaitingDecision, false);
+    Fire(MiniTrigger::HunterEnterWaitingCall);
+}
+
 void MiniGameMachine::HunterCompleteOrder(const OrderBonus* bonus)
 {
     if (bonus)

@@ -100,6 +100,8 @@ public:
     void HunterRequestDecision(const HunterOrderPtr& order);
     void HunterCancelDecision();
     void HunterAcceptDecision();
+    /// The call ends without an answer and counts for nothing.
+    void HunterWithdrawDecision();
     /// The bonus may be null.
     void HunterCompleteOrder(const OrderBonus* bonus);
     void HunterUpdateTargetHealth(int id, float health) { Fire(MiniTrigger::HunterUpdateTargetHealth, id, health); }

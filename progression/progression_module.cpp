@@ -1,6 +1,7 @@
 #include "progression/progression_module.h"
 
 #include "core/start/provider_container.h"
+#include "core/start/scene_provider.h"
 #include "flow/game_play_handler.h"
 #include "jobs/jobs_module.h"
 #include "missions/missions_module.h"
@@ -11,6 +12,9 @@
 #include "progression/gifts/gifts_controller.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "progression/quests/daily_quests_provider.h"
+#include "progression/quests/daily_quests_screen.h"
+#include "progression/quests/quest_messages_screen.h"
+#include "progression/quests/quest_toasts_screen.h"
 
 namespace game
 {
@@ -26,6 +30,9 @@ void ProgressionModule::Create(GamePlayHandler& root)
     _dailyQuestsController = std::make_unique<DailyQuestsController>(services.dailyQuestsProvider());
     _bpHandler = std::make_unique<BpHandler>(services.battlePassProvider());
     Listen("BpHandler", *_bpHandler);
+    Listen(Screens, *questMessagesScreen);
+    Listen(Screens, *questToastsScreen);
+    Listen(Screens, *dailyQuestsScreen);
 }
 
 void ProgressionModule::Init(GamePlayHandler& root)
@@ -37,6 +44,10 @@ void ProgressionModule::Init(GamePlayHandler& root)
     BpProvider& battlePass = services.battlePassProvider();
     _battlePassButtonPresenter = std::make_unique<BpEntryButtonPresenter>(battlePass, *battlePassButton);
     _questButtonPresenter = std::make_unique<DailyQuestEntryButtonPresenter>(battlePass, *questButton);
+    questMessagesScreen->Init(*_dailyQuestsController, root.jobs().miniGameMachine(), services.eventMachine(),
+                              battlePass);
+    questToastsScreen->Init(*_dailyQuestsController, battlePass, *questMessagesScreen);
+    dailyQuestsScreen->Init(*_dailyQuestsController, services.eventMachine());
     _dailyQuestsController->Init(
         {.gamePlayHandler = root,
          .gameMachine = root.machine(),
@@ -63,15 +74,16 @@ void ProgressionModule::Init(GamePlayHandler& root)
 void ProgressionModule::WhenReady(GamePlayHandler& root)
 {
     BpProvider& battlePass = root.providerContainer().battlePassProvider();
-    StartRoutine(StartingQuests(battlePass));
+    StartRoutine(StartingQuests(battlePass, root.providerContainer().sceneProvider()));
     battlePass.AutoShow(BpProvider::GameAutoShowPlacement);
 }
 
-Routine ProgressionModule::StartingQuests(const BpProvider& battlePass)
+Routine ProgressionModule::StartingQuests(const BpProvider& battlePass, const SceneProvider& scenes)
 {
     // The battle pass may show itself in this frame.
     co_await NextFrame();
-    co_await Until([&battlePass] { return !battlePass.HasScreen(); });
+    // What they tell is to be seen.
+    co_await Until([&] { return !battlePass.HasScreen() && !scenes.isLoading(); });
     co_await _dailyQuestsController->Starting();
 }
 
@@ -82,6 +94,9 @@ void ProgressionModule::Ending()
     _dailyQuestsController->Dispose();
 }
 
-REFLECT(ProgressionModule, GamePlayModule) { FIELDS(ProgressionModule, battlePassButton, questButton) }
+REFLECT(ProgressionModule, GamePlayModule)
+{
+    FIELDS(ProgressionModule, battlePassButton, questButton, questMessagesScreen, questToastsScreen, dailyQuestsScreen)
+}
 
 } // namespace game

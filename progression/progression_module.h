@@ -14,7 +14,11 @@ class BpProvider;
 class DailyQuestEntryButtonPresenter;
 class DailyQuestsController;
 class DailyQuestsEntryButtonView;
+class DailyQuestsScreen;
 class GiftsController;
+class QuestMessagesScreen;
+class QuestToastsScreen;
+class SceneProvider;
 
 /// Gifts, quests and seasons in a gameplay scene.
 class ProgressionModule : public GamePlayModule
@@ -34,9 +38,12 @@ public:
 
     Handle<BpEntryButtonView> battlePassButton;
     Handle<DailyQuestsEntryButtonView> questButton;
+    Handle<QuestMessagesScreen> questMessagesScreen;
+    Handle<QuestToastsScreen> questToastsScreen;
+    Handle<DailyQuestsScreen> dailyQuestsScreen;
 
 private:
-    Routine StartingQuests(const BpProvider& battlePass);
+    Routine StartingQuests(const BpProvider& battlePass, const SceneProvider& scenes);
 
     std::unique_ptr<GiftsController> _giftsController;
     std::unique_ptr<DailyQuestsController> _dailyQuestsController;

@@ -43,6 +43,7 @@
 #include "missions/chain/missions_provider.h"
 #include "platform/game.h"
 #include "progression/battlepass/bp_provider.h"
+#include "progression/discount/discount_offer_popup_provider.h"
 #include "progression/discount/discount_offer_provider.h"
 #include "progression/memes/memes_provider.h"
 #include "progression/partner/hamster_service_data.h"
@@ -136,9 +137,17 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _memoryObserverProvider = std::make_unique<MemoryObserverProvider>(game.process());
     _iapProvider = std::make_unique<IAPProvider>(*_saveMachine, *_inventoryMachine, *_eventMachine, *_playerProvider,
                                                  *_inventoryMapperProvider);
-    _discountOfferProvider = std::make_unique<DiscountOfferProvider>(game, *data.discountOfferServiceData,
-                                                                     _saveMachine->discountOfferStorage(),
-                                                                     *_inventoryMachine, *_sessionTimerProvider);
+    _discountOfferProvider =
+        std::make_unique<DiscountOfferProvider>(DiscountOfferServices{.game = game,
+                                                                      .storage = _saveMachine->discountOfferStorage(),
+                                                                      .inventoryMachine = *_inventoryMachine,
+                                                                      .sessionTimerProvider = *_sessionTimerProvider,
+                                                                      .eventMachine = *_eventMachine,
+                                                                      .playerProvider = *_playerProvider,
+                                                                      .saveMachine = *_saveMachine,
+                                                                      .shopData = *data.shopData},
+                                                *data.discountOfferServiceData);
+    _discountOfferProvider->FollowPurchases(*_iapProvider);
     _eventActionProvider = std::make_unique<EventActionProvider>(*data.eventActionServiceData);
     _shopProvider = std::make_unique<ShopProvider>(
         game, *_iapProvider, *_advertsProvider, _saveMachine->unlockStorage(), *data.shopData, *_timeScaleProvider,
@@ -148,6 +157,8 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _uniteShopProvider = std::make_unique<UniteShopProvider>(
         ShopServices{*_shopProvider, *_playerProvider, *_previewProvider, *_inventoryMachine, *_eventMachine,
                      *_timerProvider, *_countersProvider, *_sessionTimerProvider});
+    _discountOfferPopupProvider =
+        std::make_unique<DiscountOfferPopupProvider>(*_uniteShopProvider, *_discountOfferProvider);
     _segmentationProvider = std::make_unique<SegmentationProvider>(
         game, *_sessionTimerProvider, *_configProvider, *_registrationProvider, _saveMachine->segmentationStorage(),
         *_advertsProvider, _iapProvider->OnProductPurchaseCompleteEvent);

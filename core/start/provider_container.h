@@ -28,6 +28,7 @@ class CounterObserverService;
 class CountersProvider;
 class DailyQuestsProvider;
 class DailyQuestsServiceData;
+class DiscountOfferPopupProvider;
 class DiscountOfferProvider;
 class DiscountOfferServiceData;
 class EventActionProvider;
@@ -198,6 +199,7 @@ public:
     ShopProvider& shopProvider() const { return Get(_shopProvider); }
     PreviewProvider& previewProvider() const { return Get(_previewProvider); }
     UniteShopProvider& uniteShopProvider() const { return Get(_uniteShopProvider); }
+    DiscountOfferPopupProvider& discountOfferPopupProvider() const { return Get(_discountOfferPopupProvider); }
     SegmentationProvider& segmentationProvider() const { return Get(_segmentationProvider); }
     GameConfigProvider& gameConfigProvider() const { return Get(_gameConfigProvider); }
     AnalyticsProvider& analyticsProvider() const { return Get(_analyticsProvider); }
@@ -257,6 +259,7 @@ private:
     std::unique_ptr<ShopProvider> _shopProvider;
     std::unique_ptr<PreviewProvider> _previewProvider;
     std::unique_ptr<UniteShopProvider> _uniteShopProvider;
+    std::unique_ptr<DiscountOfferPopupProvider> _discountOfferPopupProvider;
     std::unique_ptr<SegmentationProvider> _segmentationProvider;
     std::unique_ptr<GameConfigProvider> _gameConfigProvider;
     std::unique_ptr<AnalyticsProvider> _analyticsProvider;

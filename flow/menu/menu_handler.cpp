@@ -11,6 +11,7 @@
 #include "platform/services/device.h"
 #include "platform/sound/audio.h"
 #include "progression/battlepass/bp_provider.h"
+#include "progression/discount/discount_offer_popup_provider.h"
 #include "shop/offers/mm_unite_offers_view.h"
 #include "shop/player_provider.h"
 #include "shop/screen/unite_shop_provider.h"
@@ -52,6 +53,7 @@ Routine MenuHandler::Starting()
     Begin();
     game().tasks().Watch(_services->uniteShopProvider().InitMainMenuOffers(*offersView));
     _services->battlePassProvider().AutoShow(BpProvider::MenuAutoShowPlacement);
+    _services->discountOfferPopupProvider().PopupMainOffer(DiscountOfferPopupProvider::MenuAutoShowPlacement);
     game().device().ReportFullyDrawn();
 }
 

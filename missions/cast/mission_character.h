@@ -41,6 +41,9 @@ public:
     /// Where the mission wants him.
     const Missions::SpawnData& GetDestination() const { return _destination; }
     void SetDestination(const Missions::SpawnData& destination) { _destination = destination; }
+    /// He walks there, and then turns as the place does.
+    bool IsArriving() const { return _isArriving; }
+    void SetArriving(bool arriving) { _isArriving = arriving; }
     /// A mission needs him, however far away the player is.
     bool IsPlayingRole() const { return _playsRole; }
     void SetPlayingRole(bool playsRole) { _playsRole = playsRole; }
@@ -88,6 +91,7 @@ private:
     bool _playsRole = false;
     std::string _missionId;
     Missions::SpawnData _destination;
+    bool _isArriving = false;
     std::shared_ptr<DialogueTree> _dialogue;
     std::optional<Missions::SpawnData> _fastTravel;
     Handle<IEnterableVehicle> _vehicle;

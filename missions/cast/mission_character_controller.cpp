@@ -66,6 +66,26 @@ void MissionCharacterController::PlaceBot(MissionCharacter& character, const Mis
 {
     character.GetBot().Teleport(place.Position, place.Rotation);
     character.GetBot().UpdateStartingPosition();
+    character.SetArriving(false);
+}
+
+void MissionCharacterController::WalkToPlace(MissionCharacter& character)
+{
+    character.GetBot().ResumeMovement();
+    character.GetBot().Follow(character.GetDestination().Position);
+    character.SetArriving(true);
+}
+
+void MissionCharacterController::TurnAtPlace(MissionCharacter& character)
+{
+    Npc& mind = *character.GetBot().brain();
+    if (!character.IsArriving() || !mind.reachedDestination())
+        return;
+    character.SetArriving(false);
+    // He only talks to whom he faces, and the place faces where the player comes from.
+    Object& body = mind.object();
+    _root.game().tweens().LocalRotation(body, Inverse(body.parent()->rotation()) * character.GetDestination().Rotation,
+                                        {.duration = 0.6f});
 }
 
 void MissionCharacterController::ActivateCharacterBot(MissionCharacterId id, const WorldId& point,
@@ -83,8 +103,7 @@ void MissionCharacterController::ActivateCharacterBot(MissionCharacterId id, con
     bot.SetWanderStationary();
     if (character.IsActive())
     {
-        bot.ResumeMovement();
-        bot.Follow(place.position());
+        WalkToPlace(character);
         return;
     }
     character.SetActive(true);
@@ -128,6 +147,7 @@ void MissionCharacterController::Update()
         character->UpdateExit();
         if (!character->IsActive() || character->GetState() != MissionCharacterState::Npc)
             continue;
+        TurnAtPlace(*character);
         const float distance = Distance(player.GetFeetPosition(), character->GetPosition());
         if (distance > _data.dialogueDistance)
         {
@@ -179,7 +199,7 @@ void MissionCharacterController::TeleportNearToPlayer(MissionCharacter& characte
         return;
     const Vector3 destination = character.GetDestination().Position;
     character.GetBot().Teleport(place, LookRotation(Flat(destination - place)));
-    character.GetBot().Follow(destination);
+    WalkToPlace(character);
 }
 
 // ---- Talks
@@ -215,6 +235,7 @@ void MissionCharacterController::PlayCharacterDialogue(MissionCharacter& charact
             _speaker = &character;
             character.SetDialogue(nullptr);
             UnsetHeadIcon(character);
+            character.SetArriving(false);
             _voice.PlaySpeak(character.GetBotHead()->position(), character.GetVoice());
             HumanBotUnit& bot = character.GetBot();
             bot.StopPlayerDetection();

@@ -80,6 +80,8 @@ private:
     void OnDialogueComplete(MissionCharacter& character);
     void OnCharacterEnterVehicle(MissionCharacter& character, const Handle<RigUniversal>& seatRig);
     void OnCharacterExitVehicle(MissionCharacter& character);
+    void WalkToPlace(MissionCharacter& character);
+    void TurnAtPlace(MissionCharacter& character);
     void PlaceBot(MissionCharacter& character, const Missions::SpawnData& place);
 
     GamePlayHandler& _root;

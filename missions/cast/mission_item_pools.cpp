@@ -18,4 +18,9 @@ PoolHandler<ParticleSystem>::Item MissionItemPools::PoolCheckpoint()
     return _checkpoints.Pool(_data.checkpointTemplate);
 }
 
+PoolHandler<TrackCheckpointBinding>::Item MissionItemPools::PoolTrackCheckpoint()
+{
+    return _trackCheckpoints.Pool(_data.trackCheckpointTemplate);
+}
+
 } // namespace game

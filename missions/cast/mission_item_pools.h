@@ -1,6 +1,7 @@
 #pragma once
 
 #include "flow/damage/pool_handler.h"
+#include "missions/cast/track_checkpoint_binding.h"
 #include "platform/effects/particles.h"
 #include "player/figures/follower.h"
 
@@ -23,12 +24,14 @@ public:
     PoolHandler<Follower>::Item PoolIcon(MissionIconType type);
     /// A light on the ground, where something has to be brought.
     PoolHandler<ParticleSystem>::Item PoolCheckpoint();
+    PoolHandler<TrackCheckpointBinding>::Item PoolTrackCheckpoint();
 
 private:
     const MissionsServiceData& _data;
     /// By their type.
     std::array<PoolHandler<Follower>, 5> _icons;
     PoolHandler<ParticleSystem> _checkpoints;
+    PoolHandler<TrackCheckpointBinding> _trackCheckpoints;
 };
 
 } // namespace game

@@ -14,7 +14,10 @@ class MemesProvider;
 class MiniGameMachine;
 class MissionArrowModule;
 class MissionCharacterController;
+class MissionEnemiesController;
+class MissionInventoryController;
 class MissionItemPools;
+class MissionVehiclesController;
 class MissionsHandler;
 class MissionsPoints;
 class PlayerHandler;
@@ -38,6 +41,9 @@ struct MissionContext
     const MissionsPoints& points;
     MissionItemPools& itemPools;
     MissionCharacterController& characters;
+    MissionEnemiesController& enemies;
+    MissionVehiclesController& vehicles;
+    MissionInventoryController& items;
 };
 
 } // namespace game

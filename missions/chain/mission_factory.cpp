@@ -2,9 +2,13 @@
 
 #include "missions/kinds/collecting_missions.h"
 #include "missions/kinds/event_missions.h"
+#include "missions/kinds/fighting_missions.h"
 #include "missions/kinds/job_missions.h"
+#include "missions/kinds/mission_checkpoints.h"
 #include "missions/kinds/mission_composition.h"
 #include "missions/kinds/mission_dialogue.h"
+#include "missions/kinds/mission_hostage.h"
+#include "missions/kinds/mission_steal_vehicle.h"
 
 #include <stdexcept>
 
@@ -30,6 +34,11 @@ MissionFactory::MissionFactory(const MissionContext& context) : _context(context
     Register<Missions::MissionPlayerTrigger>();
     Register<Missions::MissionInventoryCountDialogue>();
     Register<Missions::MissionCinematic>();
+    Register<Missions::MissionKilling>();
+    Register<Missions::MissionExplodeVehicle>();
+    Register<Missions::MissionStealVehicle>();
+    Register<Missions::MissionHostage>();
+    Register<Missions::MissionCheckpoints>();
 }
 
 std::shared_ptr<Missions::MissionRun> MissionFactory::Create(const AbstractMission& data) const

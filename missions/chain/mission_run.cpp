@@ -5,9 +5,12 @@
 #include "core/texts/strings.h"
 #include "flow/game_play_handler.h"
 #include "missions/cast/mission_character_controller.h"
+#include "missions/cast/mission_enemies_controller.h"
+#include "missions/cast/mission_inventory_controller.h"
 #include "missions/cast/missions_points.h"
 #include "missions/chain/missions_handler.h"
 #include "missions/chain/missions_service_data.h"
+#include "platform/base/text.h"
 
 #include <algorithm>
 
@@ -38,6 +41,10 @@ void MissionRun::Start()
     // Lists take only places that are switched on.
     SetObjects(true);
     FillTargets();
+    for (const ItemObject* const item : _data.inventoryToRemove)
+        _context.items.RemoveFromInventory(*item);
+    for (const BotSpawnSettings& guard : _data.guards)
+        _context.enemies.SpawnEnemy(GuardsGroup(), guard);
     if (_data.character != MissionCharacterId::None)
         CallCharacter();
     if (_data.failOnArrest)
@@ -55,6 +62,11 @@ void MissionRun::CompleteMission()
 {
     if (!End(State::Complete))
         return;
+    if (ConfigProvider::config()->MissionsConfig->itemsReward)
+    {
+        for (const ItemCollection& items : _data.inventoryToAdd)
+            _context.items.AddToInventory(items);
+    }
     if (!_data.closingMission || _data.isSilent)
         return OnCompleteEvent.Raise();
     OnClosingEvent.Raise(_data.reward);
@@ -83,11 +95,14 @@ bool MissionRun::End(State state)
     StopListening();
     SetObjects(false);
     _targets->Release();
+    _context.enemies.CancelEnemies(GuardsGroup());
     if (_data.character != MissionCharacterId::None)
         _context.characters.StopRole(_data.character);
     EndMission();
     return true;
 }
+
+std::string MissionRun::GuardsGroup() const { return Format("guards_{0}", _data.id); }
 
 void MissionRun::CallCharacter()
 {

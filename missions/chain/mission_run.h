@@ -77,6 +77,8 @@ private:
     bool End(State state);
     void SetObjects(bool active);
     void FillTargets();
+    /// The guards are no enemies of the kind's own.
+    std::string GuardsGroup() const;
     void CallCharacter();
     void UpdateTimer();
     static Routine Closing(std::shared_ptr<MissionRun> mission, float delay);

@@ -18,7 +18,8 @@ MissionsHandler::MissionsHandler(GamePlayHandler& root, const MissionsProvider& 
                                  const MissionsBindings& bindings)
     : _root(root), _storage(provider.GetStorage()), _data(provider.GetData()), _bindings(bindings),
       _worker(root, *_data.missionWorker), _itemPools(_data),
-      _characters(root, bindings.audioSource, _data, _points, _itemPools), _actions(*this, _data, _points)
+      _characters(root, bindings.audioSource, _data, _points, _itemPools), _enemies(root, _data, _points, _itemPools),
+      _vehicles(root, _data, _points, _itemPools), _actions(*this, _data, _points)
 {
 }
 
@@ -29,6 +30,9 @@ void MissionsHandler::Init()
     ProviderContainer& services = _root.providerContainer();
     _currentMissionIndex = std::max(_storage.GetData()->GetMission(), 0);
     _points.Init(*_bindings.meetingPointsContainer);
+    InventoryObject& inventory = *services.inventoryMachine().settings().inventory;
+    _items.emplace(_root.manualSpawnerController(), services.inventoryMapperProvider(), inventory,
+                   services.eventMachine());
     _context.emplace(MissionContext{
         .root = _root,
         .missions = *this,
@@ -37,13 +41,16 @@ void MissionsHandler::Init()
         .playerHandler = _root.playerHandler(),
         .miniGameMachine = _root.jobs().miniGameMachine(),
         .eventMachine = services.eventMachine(),
-        .inventory = *services.inventoryMachine().settings().inventory,
+        .inventory = inventory,
         .memesProvider = services.memesProvider(),
         .effectsHandler = _root.effectsHandler(),
         .arrow = _root.missionArrowModule(),
         .points = _points,
         .itemPools = _itemPools,
         .characters = _characters,
+        .enemies = _enemies,
+        .vehicles = _vehicles,
+        .items = *_items,
     });
     _factory.emplace(*_context);
     _worker.SetStartedCallback([this] { return Beginning(); });
@@ -57,6 +64,8 @@ void MissionsHandler::AddListeners()
 {
     _actions.AddListeners();
     _listeners.Add(OnUpdateLoopEvent, &_characters, &MissionCharacterController::Update);
+    _listeners.Add(OnUpdateLoopEvent, &_enemies, &MissionEnemiesController::Update);
+    _listeners.Add(OnUpdateLoopEvent, &_vehicles, &MissionVehiclesController::Update);
     _listeners.Add(_root.paycheckHandler().OnMissionPaidEvent, this, &MissionsHandler::OnMissionPaid);
 }
 

@@ -4,7 +4,10 @@
 #include "core/saving/storage.h"
 #include "core/time/worker.h"
 #include "missions/cast/mission_character_controller.h"
+#include "missions/cast/mission_enemies_controller.h"
+#include "missions/cast/mission_inventory_controller.h"
 #include "missions/cast/mission_item_pools.h"
+#include "missions/cast/mission_vehicles_controller.h"
 #include "missions/cast/missions_points.h"
 #include "missions/chain/mission_factory.h"
 #include "missions/chain/missions_lifetime_actions.h"
@@ -84,6 +87,9 @@ private:
     MissionsPoints _points;
     MissionItemPools _itemPools;
     MissionCharacterController _characters;
+    MissionEnemiesController _enemies;
+    MissionVehiclesController _vehicles;
+    std::optional<MissionInventoryController> _items;
     MissionsLifetimeActions _actions;
     std::optional<MissionContext> _context;
     std::optional<MissionFactory> _factory;

@@ -11,8 +11,8 @@ REFLECT(MissionCharacterData, Asset) { FIELDS(MissionCharacterData, id, npc, act
 REFLECT(MissionsServiceData, Asset)
 {
     FIELDS(MissionsServiceData, missionWorker, characters, dialogueSignTemplate, questionSignTemplate,
-           skullSignTemplate, explosionSignTemplate, killerSignTemplate, checkpointTemplate, headOffset,
-           headEnemyOffset, vehicleBodyOffset)
+           skullSignTemplate, explosionSignTemplate, killerSignTemplate, checkpointTemplate, trackCheckpointTemplate,
+           headOffset, headEnemyOffset, vehicleBodyOffset)
     FIELDS(MissionsServiceData, dialogueDistance, dialogueAngle, voiceFadeDuration, voiceVolume, startupMissionDelay,
            readyMissionDelay, missionWithRewardCompleteDelay, parkingDistance, enemiesReleaseSettings,
            vehiclesReleaseSettings)

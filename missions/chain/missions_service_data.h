@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/time/worker.h"
+#include "missions/cast/track_checkpoint_binding.h"
 #include "missions/chain/mission_data.h"
 #include "platform/effects/particles.h"
 #include "platform/sound/audio.h"
@@ -62,6 +63,8 @@ public:
     Handle<Follower> killerSignTemplate;
     /// Light on the ground where something has to be brought.
     Handle<ParticleSystem> checkpointTemplate;
+    /// A gate of a race.
+    Handle<TrackCheckpointBinding> trackCheckpointTemplate;
 
     // How high the signs float.
     float headOffset = 1.5f;

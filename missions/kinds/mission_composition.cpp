@@ -37,7 +37,11 @@ void MissionComposition::RunSubmission()
     _submissionListeners.Add(_submission->OnFailEvent, this, &MissionComposition::OnSubmissionFailed);
     if (!Data.limitedByTimer)
         _submissionListeners.Add(_submission->OnTimerUpdatedEvent, this, &MissionComposition::OnSubmissionTimerUpdated);
-    _submission->Start();
+    const std::shared_ptr<MissionRun> submission = _submission;
+    submission->Start();
+    // Some wait until there is room for their vehicles: only then is there something to lead to.
+    if (IsRunning() && _submission == submission)
+        _submissionListeners.Add(_submission->OnStartedEvent.Subscribe([this] { OnSubmissionUpdated("started"); }));
 }
 
 void MissionComposition::OnSubmissionUpdated(const std::string& stage)

@@ -122,7 +122,7 @@ void DesktopControls::AssignNumbers()
     {
         const Rect place = element->placement().ScreenBox();
         const bool hasKey = std::ranges::find(_pressed, element, &Handle<Element>::get) != _pressed.end();
-        if (!hasKey && element->object().Has<Button>() &&
+        if (!hasKey && element->opacity() > 0 && element->object().Has<Button>() &&
             place.height >= SmallestNumbered * float(game().screen().height()))
             left.push_back({element, place});
     }

@@ -200,7 +200,7 @@ void Npc::Notice(float now)
     for (const AiTarget* const target : _people->targets())
     {
         if (target->targetType == TargetType::Player &&
-            Distance(target->object().position(), object().position()) < settings->detectionRadius)
+            Distance(target->object().position(), object().position()) < _mind.detectionRadius)
             player = target->object();
     }
     if (player && !_detectedPlayer)
@@ -432,14 +432,14 @@ void Npc::Wander(float now)
         if (!_agent->arrived() || now < _standsUntil)
             return;
         Random& random = _people->random();
-        const Vector2 aside = random.InDisc() * settings->wanderRadius;
+        const Vector2 aside = random.InDisc() * _mind.wanderRadius;
         const auto place = GroundNear(_wanderCenter + Vector3{aside.x, 0, aside.y}, 3);
         if (!place)
             return;
         GoTo(*place, speed());
         // Stands there for a while before it goes on.
         _standsUntil = now + Distance(*place, object().position()) / std::max(speed(), 0.1f) +
-                       random.Float(settings->minPause, settings->maxPause);
+                       random.Float(_mind.minPause, _mind.maxPause);
         return;
     }
 }
@@ -600,6 +600,10 @@ void Npc::Reset()
              .movementState = MovementState::Walk,
              .walkSpeed = settings->walkSpeed,
              .runSpeed = settings->runSpeed,
+             .detectionRadius = settings->detectionRadius,
+             .wanderRadius = settings->wanderRadius,
+             .minPause = settings->minPause,
+             .maxPause = settings->maxPause,
              .headLook = settings->headLook};
     _startingHealth = settings->health;
     _health = _startingHealth;

@@ -270,6 +270,7 @@ public:
     void SetConfidence(NpcConfidence confidence) { _mind.confidence = confidence; }
     NpcRelation relationToPlayer() const { return _mind.relationToPlayer; }
     void SetRelationToPlayer(NpcRelation relation) { _mind.relationToPlayer = relation; }
+    void SetDetectionRadius(float radius) { _mind.detectionRadius = radius; }
     /// Whom it fights.
     Handle<Object> target() const { return _target; }
     void OverrideTarget(const Handle<Object>& target);
@@ -318,6 +319,13 @@ public:
     void SetWanderCenter(Vector3 center);
     /// Puts the centre where it stands; wanders there too.
     void RenewWanderCenter();
+    void SetWanderRadius(float radius) { _mind.wanderRadius = radius; }
+    /// For which it stands between two walks.
+    void SetPause(float minSeconds, float maxSeconds)
+    {
+        _mind.minPause = minSeconds;
+        _mind.maxPause = maxSeconds;
+    }
     const std::vector<Vector3>& waypoints() const { return _waypoints; }
     void ClearWaypoints();
     /// Begins with the first.
@@ -389,6 +397,10 @@ private:
         MovementState movementState;
         float walkSpeed;
         float runSpeed;
+        float detectionRadius;
+        float wanderRadius;
+        float minPause;
+        float maxPause;
         bool headLook;
     };
 

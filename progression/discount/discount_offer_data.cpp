@@ -1,5 +1,8 @@
 #include "progression/discount/discount_offer_data.h"
 
+#include "progression/discount/discount_offer_handler.h"
+#include "progression/discount/discount_offer_screen.h"
+
 namespace game
 {
 
@@ -73,11 +76,17 @@ REFLECT(DiscountGiftItemData, Asset)
 
 REFLECT(DiscountGiftGroupData, Asset) { FIELDS(DiscountGiftGroupData, id, giftItems) }
 
+REFLECT(DiscountOfferItemData, Asset) { FIELDS(DiscountOfferItemData, id, image, title, subtitle, description, notice) }
+
 REFLECT(DiscountOfferGroupData, Asset)
 {
-    FIELDS(DiscountOfferGroupData, id, icon, title, bannerTitle, bannerDescription, giftsGroup)
+    FIELDS(DiscountOfferGroupData, id, icon, title, bannerTitle, bannerDescription, mainOffer, purchaseOffer,
+           giftsGroup, attractionTemplate, bannerTemplate)
 }
 
-REFLECT(DiscountOfferServiceData, Asset) { FIELDS(DiscountOfferServiceData, offers) }
+REFLECT(DiscountOfferServiceData, Asset)
+{
+    FIELDS(DiscountOfferServiceData, mainScreenTemplate, purchaseScreenTemplate, giftTemplate, offers)
+}
 
 } // namespace game

@@ -8,6 +8,11 @@
 namespace game
 {
 
+class DiscountAttractor;
+class DiscountGiftCard;
+class DiscountOfferScreenView;
+class DiscountWorldBannerView;
+
 struct DiscountGiftContentData
 {
     REFLECTED(DiscountGiftContentData)
@@ -53,6 +58,20 @@ public:
     int GetGoldValue() const { return GetConsumableCount(ConsumableType::Gold); }
 };
 
+/// What one screen of the event says. Texts have the percent of the discount in them.
+class DiscountOfferItemData : public Asset
+{
+    REFLECTED(DiscountOfferItemData)
+public:
+    /// For reports.
+    std::string id;
+    Sprite* image = nullptr;
+    WordIDs title = WordIDs::empty_string;
+    WordIDs subtitle = WordIDs::empty_string;
+    WordIDs description = WordIDs::empty_string;
+    WordIDs notice = WordIDs::empty_string;
+};
+
 /// How one event looks, and what it gives.
 class DiscountOfferGroupData : public Asset
 {
@@ -65,13 +84,21 @@ public:
     // With the percent of the discount in them.
     WordIDs bannerTitle = WordIDs::empty_string;
     WordIDs bannerDescription = WordIDs::empty_string;
+    DiscountOfferItemData* mainOffer = nullptr;
+    DiscountOfferItemData* purchaseOffer = nullptr;
     DiscountGiftGroupData* giftsGroup = nullptr;
+    /// The gate, and the sign that tells of it.
+    Handle<DiscountAttractor> attractionTemplate;
+    Handle<DiscountWorldBannerView> bannerTemplate;
 };
 
 class DiscountOfferServiceData : public Asset
 {
     REFLECTED(DiscountOfferServiceData)
 public:
+    Handle<DiscountOfferScreenView> mainScreenTemplate;
+    Handle<DiscountOfferScreenView> purchaseScreenTemplate;
+    Handle<DiscountGiftCard> giftTemplate;
     std::vector<DiscountOfferGroupData*> offers;
 };
 

@@ -1,41 +1,67 @@
 #pragma once
 
-#include "core/names.h"
-#include "platform/base/events.h"
 #include "progression/discount/discount_offer_data_provider.h"
-
-#include <string>
+#include "progression/discount/discount_offer_screen.h"
+#include "progression/rewards/gifts_applier.h"
 
 namespace game
 {
 
-struct DiscountOfferScreenData
+class EventMachine;
+class IAPProvider;
+class PlayerProvider;
+class SaveMachine;
+
+/// With whom the discount event works.
+struct DiscountOfferServices
 {
-    std::string ScreenId;
-    /// Where the screen was opened from.
-    std::string PlacementId;
+    Game& game;
+    Storage<DiscountOfferStorage>& storage;
+    InventoryMachine& inventoryMachine;
+    SessionTimerProvider& sessionTimerProvider;
+    EventMachine& eventMachine;
+    PlayerProvider& playerProvider;
+    SaveMachine& saveMachine;
+    const ShopData& shopData;
 };
 
-/// The discount event. It has no screens yet, so none ever opens.
+/// A sale that lasts for a while: whoever walks through its gate sees its offers, and gets presents with the first thing
+/// that he takes.
 class DiscountOfferProvider
 {
 public:
-    DiscountOfferProvider(Game& game, const DiscountOfferServiceData& data, Storage<DiscountOfferStorage>& storage,
-                          const InventoryMachine& inventoryMachine, SessionTimerProvider& sessionTimerProvider)
-        : _dataProvider(game, data, storage, inventoryMachine, sessionTimerProvider)
-    {
-    }
+    DiscountOfferProvider(const DiscountOfferServices& services, const DiscountOfferServiceData& data);
     /// After each remote configuration.
-    void Initialize() { _dataProvider.Initialize(); }
+    void Initialize();
+    /// Who takes something free of charge gets the presents with it.
+    void FollowPurchases(IAPProvider& purchases);
+
+    void ShowMainOfferScreen(const std::string& placement);
+    void ShowPurchaseOfferScreen(const std::string& placement);
+    void CloseScreens();
 
     DiscountOfferDataProvider& GetDataProvider() { return _dataProvider; }
+    const DiscountOfferServiceData& GetData() const { return _data; }
 
     Event<DiscountOfferScreenData> OnScreenOpenedEvent;
     /// With whether the player closed it, and whether it goes without a sound.
     Event<DiscountOfferScreenData, bool, bool> OnScreenClosedEvent;
+    Event<DiscountOfferScreenData> OnScreenContinueEvent;
+    /// Another event may run now, or none.
+    Event<> OnInitializedEvent;
 
 private:
+    void Relay(DiscountOfferScreenPresenter& screen);
+    void Show(DiscountOfferScreenPresenter& screen, const DiscountOfferItemData& item, const std::string& placement);
+    void GivePresents();
+
+    const DiscountOfferServiceData& _data;
+    SaveMachine& _saveMachine;
     DiscountOfferDataProvider _dataProvider;
+    GiftsApplier _presents;
+    DiscountOfferScreenPresenter _mainOfferPresenter;
+    DiscountOfferScreenPresenter _purchaseOfferPresenter;
+    Subscriptions _listeners;
 };
 
 } // namespace game

@@ -122,9 +122,14 @@ void DailyQuestsController::ApplyBundleReward()
     _context->advertsProvider.ShowInterstitial(_life, "quest_claim_chest", claim, InterStyle::Gift);
 }
 
+bool DailyQuestsController::CanSkipItem(const QuestTrackerPtr& tracker) const
+{
+    return _dailyQuestsProvider.HasQuestToSkip() && _dailyQuestsProvider.CanBeSkipped(tracker);
+}
+
 void DailyQuestsController::SkipItem(const QuestTrackerPtr& tracker)
 {
-    if (!_dailyQuestsProvider.HasQuestToSkip() || !_dailyQuestsProvider.CanBeSkipped(tracker))
+    if (!CanSkipItem(tracker))
         return;
     const std::string placement =
         AdvertsPlacements::QuestSkipPlacement(tracker->GetRule().assetName(), tracker->GetProgress().GetTargetCount());

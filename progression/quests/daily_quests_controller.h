@@ -43,6 +43,8 @@ public:
     void ApplyItemReward(const QuestTrackerPtr& tracker);
     /// Claims what all quests together pay.
     void ApplyBundleReward();
+    /// He has a skip left, and the quest allows it.
+    bool CanSkipItem(const QuestTrackerPtr& tracker) const;
     /// Finishes a quest for an advert.
     void SkipItem(const QuestTrackerPtr& tracker);
     /// Between the list and the game.

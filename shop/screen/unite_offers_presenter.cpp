@@ -52,7 +52,14 @@ void UniteOffersPresenter::Describe(ProductItemData& product)
 void UniteOffersPresenter::OnContentSelected(UniteOfferContentItem& cell)
 {
     const IPresentableProduct& item = *cell.GetPresentable();
-    const bool hasModel = _previewProvider.TryShow(dynamic_cast<const ItemObject*>(item.GetMainItem()));
+    const ItemObject* const shown = dynamic_cast<const ItemObject*>(item.GetMainItem());
+    bool hasModel = _previewProvider.TryShow(shown);
+    if (!hasModel && dynamic_cast<const SkinObject*>(shown))
+    {
+        // Clothes need somebody to wear them.
+        _previewProvider.ResetSkin();
+        hasModel = _previewProvider.TryShowSkin(shown);
+    }
     _description.SetPresentable(item, !hasModel);
 }
 

@@ -57,6 +57,8 @@ void UniteLowBalancePresenter::Show(CurrencyType currency)
         return;
     _view->iconImage->SetSprite(data->currency->itemIcon);
     _view->messageText->SetText(Ln::Get(_view->game(), data->lowBalanceMessage));
+    // An earlier showing must not take it away.
+    _view->showRunnable->Stop();
     _view->showRunnable->Run();
 }
 

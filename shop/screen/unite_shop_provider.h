@@ -1,11 +1,10 @@
 #pragma once
 
+#include "core/names.h"
+#include "platform/base/events.h"
 #include "platform/base/routines.h"
 #include "platform/base/tasks.h"
 #include "shop/screen/shop_services.h"
-
-#include "core/names.h"
-#include "platform/base/events.h"
 
 #include <memory>
 #include <string>

@@ -4,9 +4,9 @@
 #include "platform/interface/widgets.h"
 #include "shop/player_provider.h"
 #include "shop/preview/preview_provider.h"
-#include "shop/products/shop_data.h"
+#include "shop/products/shop_provider.h"
+#include "shop/screen/unite_items.h"
 #include "shop/screen/unite_shop_provider.h"
-#include "shop/skins/skin_configuration.h"
 #include "tests/progression/services.h"
 
 #include <gtest/gtest.h>
@@ -156,4 +156,52 @@ TEST_F(ShopScreen, TurnsWhatHeSwipes)
         game.Frame(0.02);
     }
     EXPECT_EQ(preview.GetView().Angles().x, preview.GetView().minVerticalAngle);
+}
+
+TEST_F(ShopScreen, DressesHimInWhatHeOwns)
+{
+    PlayerProvider& player = services.playerProvider();
+    const auto choose = [&](const char* product) {
+        services.uniteShopProvider().Dispose();
+        shop.Show(asset<ProductItemData>(product), "test");
+        game.Frames(30, 0.02);
+    };
+    SetMoney(250);
+    choose("ShirtRedProduct");
+    EXPECT_TRUE(services.previewProvider().HasModel()) << "his figure tries it on";
+    EXPECT_FALSE(Tap("UseButton")) << "not his yet";
+    EXPECT_TRUE(Tap("BuyButton"));
+    Tap("TakeButton");
+    EXPECT_TRUE(player.IsEquipped("shirt_red"));
+
+    choose("ShirtYellowProduct");
+    EXPECT_TRUE(Tap("UseButton"));
+    EXPECT_FALSE(Tap("UseButton")) << "he wears it";
+    LoadAgain();
+    EXPECT_TRUE(player.IsEquipped("shirt_yellow"));
+    EXPECT_FALSE(player.IsEquipped("shirt_red"));
+}
+
+TEST_F(ShopScreen, CountsDownToTheNextPackInTheMenuToo)
+{
+    const ProductItemData& pack = asset<ProductItemData>("Money01Product");
+    shop.ShowBalance("test");
+    game.Frames(30, 0.02);
+    UniteSpecialItem& card = *game.world().Find<UniteSpecialItem>();
+    ASSERT_EQ(&card.GetProduct(), &pack);
+    const auto state = [&] {
+        game.Frames(3, 0.5);
+        return card.timerText->text() + (card.timerContainer->active() ? " waits " : " ready ") +
+               card.counterText->text() + (card.buyButton->interactable() ? " for sale" : "");
+    };
+    EXPECT_EQ(state(), "00:00 ready (3/3) for sale");
+    services.shopProvider().TryRunTimer(pack);
+    const std::string waiting = state();
+    EXPECT_EQ(waiting.substr(0, 4) + waiting.substr(5), "09:5 waits (2/3)");
+    game.Frames(2, 300);
+    EXPECT_EQ(state(), "00:00 ready (2/3) for sale");
+    services.shopProvider().TryRunTimer(pack);
+    services.shopProvider().TryRunTimer(pack);
+    game.Frames(2, 300);
+    EXPECT_EQ(state(), "00:00 ready (0/3)") << "no more today";
 }

@@ -5,6 +5,7 @@
 #include "platform/game.h"
 #include "platform/interface/interface.h"
 #include "tests/in_city.h"
+#include "ui/overlays/fade_screen.h"
 #include "ui/screens/loot_screen.h"
 
 #include <gtest/gtest.h>
@@ -20,6 +21,7 @@ struct ReceiveItem : testing::Test
     Game game{{.assets = ASSETS_FOLDER, .seed = 1}};
     int plain = 0;
     int doubled = 0;
+    int unseen = 0;
 
     ReceiveItem()
     {
@@ -33,7 +35,8 @@ struct ReceiveItem : testing::Test
                                                                      .HasBonus = true,
                                                                      .Multiplier = 2,
                                                                      .OnComplete = [this] { ++plain; },
-                                                                     .OnCompleteWithBonus = [this] { ++doubled; }});
+                                                                     .OnCompleteWithBonus = [this] { ++doubled; },
+                                                                     .OnUnseen = [this] { ++unseen; }});
         game.Frames(frames, 0.02);
     }
     void Tap(const char* control)
@@ -120,6 +123,19 @@ TEST_F(ReceiveItem, LetsTheNextSceneLoad)
     EXPECT_FALSE(left);
 }
 
+TEST_F(ReceiveItem, ComesAfterTheWipe)
+{
+    Tap("Claim");
+    FadeScreen& cover = *game.world().Find<FadeScreen>(Inactive::Included);
+    cover.FadeIn();
+    Present(200);
+    EXPECT_EQ(game.clock().timeScale(), 1);
+    EXPECT_FALSE(game.interface().FindTouchable("Claim"));
+    cover.FadeOut();
+    game.Frames(300, 0.02);
+    EXPECT_TRUE(game.interface().FindTouchable("Claim"));
+}
+
 TEST_F(ReceiveItem, StaysAwayWhileTheLoaderCoversIt)
 {
     Tap("Claim");
@@ -127,6 +143,7 @@ TEST_F(ReceiveItem, StaysAwayWhileTheLoaderCoversIt)
     const Handle<GamePlayHandler> left = GamePlayHandler::Instance;
     ProviderContainer::Instance->sceneProvider().LoadMainMenu();
     Present();
+    EXPECT_EQ(unseen, 1) << "given all the same";
     for (int i = 0; i < 3000 && left; ++i)
         game.Frame(0.02);
     EXPECT_FALSE(left);

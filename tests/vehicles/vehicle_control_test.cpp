@@ -67,6 +67,21 @@ TEST_P(Saloon, ByHandTheWayFromReverseLeadsThroughNeutral)
     }
 }
 
+TEST_P(Saloon, AHeldGearButtonShiftsOnce)
+{
+    VehicleControl& car = *Make("OldTruck").Find<VehicleControl>();
+    EXPECT_TRUE(car.neutralGear());
+    car.SetInput(driver());
+    wishes.gearUp = true;
+    Run(2.5f);
+    EXPECT_EQ(car.currentGear(), 1);
+    wishes.gearUp = false;
+    wishes.gearDown = true;
+    Run(0.5f);
+    EXPECT_EQ(car.currentGear(), 0);
+    EXPECT_TRUE(car.neutralGear());
+}
+
 TEST_P(Saloon, TheHornSwitchesTheLightBarAndAResetRightsTheCar)
 {
     Object& object = Make("OldSaloon");

@@ -25,8 +25,8 @@ public:
     float GetAccelerationSecondary() const override { return climb; }
     bool GetBraking() const override { return braking; }
     bool GetShifting() const override { return boosting; }
-    bool GetSpeedShiftUp() const override { return false; }
-    bool GetSpeedShiftDown() const override { return false; }
+    bool GetSpeedShiftUp() const override { return gearUp; }
+    bool GetSpeedShiftDown() const override { return gearDown; }
     bool GetSecondaryFire() const override { return false; }
 
     Event<> horn, reset, sirenOn, sirenOff, siren, music, fire;
@@ -35,6 +35,8 @@ public:
     float climb = 0;
     bool braking = false;
     bool boosting = false;
+    bool gearUp = false;
+    bool gearDown = false;
 };
 
 /// A street with one driver, at one of the step lengths that the game uses.

@@ -22,6 +22,7 @@
 #include "progression/discount/discount_offer_provider.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/rewards/gifts_provider.h"
+#include "shop/products/shop_data.h"
 #include "tests/core/configured_game.h"
 #include "tests/progression/battle_pass_services.h"
 #include "tests/temporary_folder.h"
@@ -96,13 +97,15 @@ public:
     ScreenResolutionProvider resolution{game.screen(), resolutionData};
     BreakPauseProvider breakPause{game, game.assets().Get<BreakPauseServiceData>("BreakPauseServiceData")};
     DiscountOfferServiceData noDiscounts;
-    DiscountOfferProvider discountOffer{game, noDiscounts, saves.discountOfferStorage(), inventory, session};
     Event<const ProductItemData*, const StoreProduct*> purchases;
     AdMediationServiceComponent& sdk = game.world().Create("Sdk").Add<AdMediationServiceComponent>();
     AdMediationProvider mediation{sdk, registration};
     AdvertsProvider adverts{game, saves.advertsStorage(), data.adverts};
     BattlePassServices progression{game, saves, inventory, session, registration, adverts};
     BpProvider& battlePass = progression.battlePass;
+    DiscountOfferProvider discountOffer{{game, saves.discountOfferStorage(), inventory, session, progression.events,
+                                         progression.player, saves, game.assets().Get<ShopData>("ShopData")},
+                                        noDiscounts};
     std::optional<SegmentationProvider> segmentation;
     std::optional<GameConfigProvider> rules;
     std::string trace;

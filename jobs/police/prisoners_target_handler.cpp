@@ -1,0 +1,82 @@
+#include "jobs/police/prisoners_target_handler.h"
+
+#include "flow/event_machine.h"
+#include "jobs/mini_game_machine.h"
+#include "jobs/orders/targets.h"
+#include "navigation/navigator/navigator_module.h"
+
+namespace game
+{
+
+PrisonersTargetHandler::PrisonersTargetHandler(const JobServices& services, const Handle<MapEntity>& destinationIcon,
+                                               float zoneRadius)
+    : _services(services), _state(services.machine.hunterState()), _destinationIcon(destinationIcon),
+      _zoneRadius(zoneRadius)
+{
+}
+
+void PrisonersTargetHandler::AddListeners()
+{
+    _listeners.Add(_state.OnExitStateEvent, this, &PrisonersTargetHandler::OnExitState);
+    _listeners.Add(_state.OnEnterWaitingCallEvent, this, &PrisonersTargetHandler::OnEnterWaitingCall);
+    _listeners.Add(_state.OnEnterOrderEvent, this, &PrisonersTargetHandler::OnEnterOrderState);
+    _listeners.Add(_state.OnEnterSearchingZoneEvent, this, &PrisonersTargetHandler::OnEnterSearchingZone);
+    _listeners.Add(_state.OnExitSearchingZoneEvent, this, &PrisonersTargetHandler::OnExitSearchingZone);
+    _listeners.Add(_state.OnRemainingTimeUpdatedEvent, this, &PrisonersTargetHandler::OnTimeUpdated);
+    _listeners.Add(_state.OnCompleteOrderEvent, this, &PrisonersTargetHandler::OnOrderFinish);
+    _listeners.Add(_state.OnCancelOrderEvent, this, &PrisonersTargetHandler::OnOrderFinish);
+    _listeners.Add(_state.OnVehicleStateUpdatedEvent, this, &PrisonersTargetHandler::OnVehicleStateUpdated);
+}
+
+void PrisonersTargetHandler::ShowState(const char* id, WordIDs title)
+{
+    _services.navigator.Release();
+    _services.eventMachine.FireTargetChanged(std::make_shared<MiniGameStateTarget>(_services.host.game(), id, title));
+}
+
+void PrisonersTargetHandler::ShowOrder(const HunterOrder& order, WordIDs title)
+{
+    _services.eventMachine.FireTargetChanged(
+        std::make_shared<MiniGameOrderTarget>(_services.host.game(), order.Order, title));
+}
+
+void PrisonersTargetHandler::OnEnterWaitingCall() { ShowState("hunter_waiting_call", WordIDs::ambulance_searching); }
+
+void PrisonersTargetHandler::OnEnterOrderState(const HunterOrderPtr& order)
+{
+    const Handle<Object>& place = order->Order->Destination.Transform;
+    const TargetListPointer list = MakeOrderTargets(*order->Order, _zoneRadius);
+    TargetOptions options = list->GetExact(place).options;
+    options.Icon = _destinationIcon;
+    list->AddTarget(place, options);
+    _services.navigator.Navigate(list);
+    ShowOrder(*order, WordIDs::follow_to_crime_zone);
+}
+
+void PrisonersTargetHandler::OnEnterSearchingZone() { ShowOrder(*_state.order(), WordIDs::eliminate_criminals); }
+void PrisonersTargetHandler::OnExitSearchingZone() { ShowOrder(*_state.order(), WordIDs::follow_to_crime_zone); }
+
+void PrisonersTargetHandler::OnTimeUpdated(float time)
+{
+    _services.eventMachine.FireTargetTimerUpdated(_state.order()->Order->Id, time);
+}
+
+void PrisonersTargetHandler::OnOrderFinish(const HunterOrderPtr& order)
+{
+    _services.navigator.Release();
+    ShowOrder(*order, WordIDs::eliminate_criminals);
+}
+
+void PrisonersTargetHandler::OnVehicleStateUpdated(VehicleState state)
+{
+    if (state == VehicleState::Broken)
+        ShowState("hunter_fix", WordIDs::police_fix);
+}
+
+void PrisonersTargetHandler::OnExitState()
+{
+    _services.navigator.Release();
+    _services.eventMachine.FireTargetChanged(nullptr);
+}
+
+} // namespace game

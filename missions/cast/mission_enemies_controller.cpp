@@ -1,0 +1,140 @@
+#include "missions/cast/mission_enemies_controller.h"
+
+#include "core/helpers/tags_layers.h"
+#include "flow/dynamic_world_ui_handler.h"
+#include "flow/game_play_handler.h"
+#include "missions/cast/mission_item_pools.h"
+#include "missions/cast/missions_points.h"
+#include "missions/chain/missions_service_data.h"
+#include "world/paths/path_handler.h"
+#include "world/units/spawn_manager.h"
+#include "world/units/spawn_utils.h"
+#include "world/units/when_ready.h"
+
+namespace game
+{
+namespace
+{
+
+/// Degrees to each side of the player's back in which somebody comes.
+constexpr float PlaceRange = 90;
+/// Degrees to each side of the camera in which the player sees him.
+constexpr float FieldOfView = 81;
+/// How far from such a place the pavement may be, as a share of its distance.
+constexpr float PlaceError = 0.2f;
+
+} // namespace
+
+MissionEnemiesController::MissionEnemiesController(GamePlayHandler& root, const MissionsServiceData& data,
+                                                   const MissionsPoints& points, MissionItemPools& itemPools)
+    : _root(root), _data(data), _points(points), _itemPools(itemPools), _enemies(*data.enemiesReleaseSettings)
+{
+}
+
+// ---- They come
+
+MissionEnemy& MissionEnemiesController::SpawnEnemy(const std::string& missionId, const BotSpawnSettings& settings)
+{
+    const Handle<Object>& place = _points.GetPoint(*settings.placeId);
+    const Missions::SpawnData spawn = AdjustSpawnPosition({place->position(), place->rotation()});
+    HumanBotUnit& unit = _root.spawnManager().Npc.Pool(*settings.npc, spawn.Position, spawn.Rotation);
+    unit.LockRelease();
+    unit.SetStartingHealth(settings.health);
+    unit.brain()->SetBehaviour(settings.behavior);
+    unit.brain()->SetConfidence(settings.confidence);
+    MissionEnemy& enemy = *_enemies.Get(missionId).emplace_back(
+        std::make_unique<MissionEnemy>(unit, _root.dynamicWorldUIHandler().PoolHealthSlider()));
+    enemy.AddListeners();
+    // His events end with him.
+    enemy.OnDeadEvent.Add(this, &MissionEnemiesController::OnDead);
+    enemy.OnDamagedEvent.Add(this, &MissionEnemiesController::OnDamaged);
+    _root.StartRoutine(Preparing(enemy, place, settings));
+    return enemy;
+}
+
+Routine MissionEnemiesController::Preparing(MissionEnemy& enemy, Handle<Object> place, const BotSpawnSettings& settings)
+{
+    // While his unit stays in the world he does, too.
+    if (co_await WhenReady(enemy.GetConcreteUnit()) && place)
+        enemy.Init(*place, settings);
+}
+
+Missions::SpawnData MissionEnemiesController::AdjustSpawnPosition(const Missions::SpawnData& place) const
+{
+    const Handle<Object> camera = _root.playerHandler().GetCameraTransform();
+    if (!camera ||
+        !View::IsTargetInView(camera->position(), camera->forward(), place.Position, _data.minPlayerFrontDistance,
+                              _data.minPlayerBackDistance) ||
+        // The ground hides his feet from most places.
+        View::IsViewBlocked(_root.game().physics(), camera->position(), place.Position + Vector3::Up,
+                            TagsLayers::GetEyeContactObstaclesLayers(_root.game().layers())))
+        return place;
+    const float distance = _data.minPlayerBackDistance;
+    const SpawnPoint behind = SpawnUtils::GetSpawnPosition(*camera, PlaceRange, FieldOfView, distance, distance, true);
+    Vector3 pavement;
+    if (!_root.pathHandler().GetNearestPedestrianPosition(behind.Position, pavement, distance * PlaceError))
+        return place;
+    return {pavement, LookRotation(Flat(place.Position - pavement))};
+}
+
+void MissionEnemiesController::SetSkullIcon(MissionEnemy& enemy)
+{
+    enemy.SetIcon(_itemPools.PoolIcon(MissionIconType::Skull), _data.headEnemyOffset);
+}
+
+// ---- They fight
+
+void MissionEnemiesController::OnDamaged(MissionEnemy& damaged)
+{
+    if (const Handle<Object> attacker = damaged.GetConcreteUnit().brain()->lastAttacker())
+        Alert(damaged.GetPosition(), attacker, &damaged);
+}
+
+void MissionEnemiesController::AttackAlert(Vector3 attackPosition, const Handle<Object>& attacker)
+{
+    Alert(attackPosition, attacker, nullptr);
+}
+
+void MissionEnemiesController::Alert(Vector3 position, const Handle<Object>& attacker, const MissionEnemy* except)
+{
+    _enemies.ForAll([&](const MissionEnemy& enemy) {
+        Npc& brain = *enemy.GetConcreteUnit().brain();
+        if (&enemy == except || brain.dead() || brain.target() ||
+            Distance(enemy.GetPosition(), position) > _data.enemiesAlertDistance)
+            return;
+        if (brain.confidence() == NpcConfidence::Coward)
+            return brain.FleeFrom(attacker);
+        brain.SetBehaviour(NpcBehaviour::Aggressive);
+        brain.OverrideTarget(attacker);
+    });
+}
+
+// ---- They go
+
+void MissionEnemiesController::CancelEnemies(const std::string& missionId)
+{
+    _enemies.ForEach(missionId, [](MissionEnemy& enemy) {
+        if (enemy.CanRelease())
+            return;
+        enemy.GetConcreteUnit().SetWanderDynamic();
+        enemy.SetState(MissionEnemyState::Unused);
+        // Nobody has to beat him now.
+        enemy.UnsetIcon();
+    });
+}
+
+void MissionEnemiesController::Update()
+{
+    if (const Handle<Object> viewer = _root.playerHandler().GetCameraTransform())
+        _enemies.TryRelease(*viewer, [this](const std::unique_ptr<MissionEnemy>& enemy) { ReleaseEnemy(*enemy); });
+}
+
+void MissionEnemiesController::ReleaseEnemy(MissionEnemy& enemy)
+{
+    enemy.RemoveListeners();
+    HumanBotUnit& unit = enemy.GetConcreteUnit();
+    unit.UnlockRelease();
+    _root.spawnManager().Npc.Release(unit);
+}
+
+} // namespace game

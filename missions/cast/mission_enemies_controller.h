@@ -1,0 +1,49 @@
+#pragma once
+
+#include "missions/cast/mission_enemy.h"
+#include "missions/cast/mission_groups.h"
+#include "missions/cast/spawn_data.h"
+
+namespace game
+{
+
+class GamePlayHandler;
+class MissionItemPools;
+class MissionsPoints;
+class MissionsServiceData;
+
+/// The enemies of the story, in groups by the mission that needs them. They help each other, and who is not needed any
+/// more goes when nobody looks.
+class MissionEnemiesController
+{
+public:
+    MissionEnemiesController(GamePlayHandler& root, const MissionsServiceData& data, const MissionsPoints& points,
+                             MissionItemPools& itemPools);
+
+    /// Now and then.
+    void Update();
+
+    /// At his place; where the player would see him appear he comes from behind the player.
+    MissionEnemy& SpawnEnemy(const std::string& missionId, const BotSpawnSettings& settings);
+    void SetSkullIcon(MissionEnemy& enemy);
+    /// They wander off. A group that does not exist is no harm.
+    void CancelEnemies(const std::string& missionId);
+    /// Who is near enough turns on the attacker.
+    void AttackAlert(Vector3 attackPosition, const Handle<Object>& attacker);
+
+private:
+    static Routine Preparing(MissionEnemy& enemy, Handle<Object> place, const BotSpawnSettings& settings);
+    Missions::SpawnData AdjustSpawnPosition(const Missions::SpawnData& place) const;
+    void OnDamaged(MissionEnemy& damaged);
+    void OnDead(MissionEnemy& enemy) { enemy.RemoveListeners(); }
+    void Alert(Vector3 position, const Handle<Object>& attacker, const MissionEnemy* except);
+    void ReleaseEnemy(MissionEnemy& enemy);
+
+    GamePlayHandler& _root;
+    const MissionsServiceData& _data;
+    const MissionsPoints& _points;
+    MissionItemPools& _itemPools;
+    MissionGroups<MissionEnemy> _enemies;
+};
+
+} // namespace game

@@ -1,0 +1,80 @@
+#include "missions/kinds/fighting_missions.h"
+
+#include "missions/cast/mission_enemies_controller.h"
+#include "missions/cast/mission_vehicles_controller.h"
+#include "platform/base/text.h"
+
+namespace game
+{
+
+REFLECT(MissionKillingData, AbstractMission) { FIELDS(MissionKillingData, killingTargets) }
+REFLECT(MissionExplodeVehicleData, AbstractMission) { FIELDS(MissionExplodeVehicleData, vehicles) }
+
+} // namespace game
+
+namespace game::Missions
+{
+
+// ---- People
+
+void MissionKilling::StartMission()
+{
+    for (const BotSpawnSettings& target : Data.killingTargets)
+    {
+        MissionEnemy& enemy = context().enemies.SpawnEnemy(GetID(), target);
+        context().enemies.SetSkullIcon(enemy);
+        listeners().Add(enemy.OnDeadEvent.Subscribe([this](const MissionEnemy&) { OnEnemyDead(); }));
+    }
+    OnStartedEvent.Raise();
+}
+
+void MissionKilling::EndMission() { context().enemies.CancelEnemies(GetID()); }
+
+void MissionKilling::OnEnemyDead()
+{
+    ++_deadCount;
+    const int required = int(Data.killingTargets.size());
+    if (required > 1)
+        OnUpdatedEvent.Raise(Format("enemy_dead_{0}", _deadCount));
+    if (_deadCount == required)
+        CompleteMission();
+}
+
+// ---- Vehicles
+
+void MissionExplodeVehicle::StartMission()
+{
+    listeners().Add(context().vehicles.DoActionWhenMissionEntitiesReleased(GetID(), [this] { CreateVehicles(); }));
+}
+
+void MissionExplodeVehicle::CreateVehicles()
+{
+    for (const VehicleSpawnSettings& settings : Data.vehicles)
+    {
+        MissionVehicle& vehicle = context().vehicles.SpawnEntity(GetID(), settings);
+        context().vehicles.SetExplosionIcon(vehicle);
+        listeners().Add(vehicle.OnDamagedEvent, this, &MissionExplodeVehicle::OnVehicleDamaged);
+        listeners().Add(vehicle.OnDeadEvent.Subscribe([this](const MissionVehicle&) { OnVehicleDead(); }));
+    }
+    OnStartedEvent.Raise();
+}
+
+void MissionExplodeVehicle::EndMission() { context().vehicles.CancelEntities(GetID()); }
+
+void MissionExplodeVehicle::OnVehicleDamaged(const MissionVehicle& vehicle)
+{
+    if (const Handle<Object> attacker = vehicle.GetConcreteUnit().damage()->GetLastAttacker())
+        context().enemies.AttackAlert(vehicle.GetPosition(), attacker);
+}
+
+void MissionExplodeVehicle::OnVehicleDead()
+{
+    ++_explodedCount;
+    const int required = int(Data.vehicles.size());
+    if (required > 1)
+        OnUpdatedEvent.Raise(Format("vehicle_dead_{0}", _explodedCount));
+    if (_explodedCount == required)
+        CompleteMission();
+}
+
+} // namespace game::Missions

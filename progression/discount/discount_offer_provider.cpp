@@ -1,0 +1,90 @@
+#include "progression/discount/discount_offer_provider.h"
+
+#include "core/saving/save_machine.h"
+#include "flow/event_machine.h"
+#include "flow/inventory/inventory_machine.h"
+#include "shop/products/iap_provider.h"
+
+namespace game
+{
+
+DiscountOfferProvider::DiscountOfferProvider(const DiscountOfferServices& services,
+                                             const DiscountOfferServiceData& data)
+    : _data(data), _saveMachine(services.saveMachine),
+      _dataProvider(services.game, data, services.storage, services.inventoryMachine, services.sessionTimerProvider),
+      _presents(services.inventoryMachine, services.playerProvider),
+      _mainOfferPresenter(_dataProvider, data, services.shopData, data.mainScreenTemplate),
+      _purchaseOfferPresenter(_dataProvider, data, services.shopData, data.purchaseScreenTemplate)
+{
+    Relay(_mainOfferPresenter);
+    Relay(_purchaseOfferPresenter);
+    _listeners.Add(
+        services.eventMachine.OnDiscountTriggerActivated.Subscribe([this] { _dataProvider.ActivateEvent(); }));
+}
+
+void DiscountOfferProvider::Relay(DiscountOfferScreenPresenter& screen)
+{
+    _listeners.Add(screen.OnOpenedEvent.Subscribe(
+        [this](const DiscountOfferScreenData& data) { OnScreenOpenedEvent.Raise(data); }));
+    _listeners.Add(
+        screen.OnClosedEvent.Subscribe([this](const DiscountOfferScreenData& data, bool isUserAction, bool isSilent) {
+            OnScreenClosedEvent.Raise(data, isUserAction, isSilent);
+        }));
+    _listeners.Add(screen.OnContinueEvent.Subscribe(
+        [this](const DiscountOfferScreenData& data) { OnScreenContinueEvent.Raise(data); }));
+}
+
+void DiscountOfferProvider::Initialize()
+{
+    _dataProvider.Initialize();
+    OnInitializedEvent.Raise();
+}
+
+void DiscountOfferProvider::Show(DiscountOfferScreenPresenter& screen, const DiscountOfferItemData& item,
+                                 const std::string& placement)
+{
+    screen.Open({{.ScreenId = item.id, .PlacementId = placement}, &item});
+}
+
+void DiscountOfferProvider::ShowMainOfferScreen(const std::string& placement)
+{
+    Show(_mainOfferPresenter, *_dataProvider.GetOffer()->mainOffer, placement);
+}
+
+void DiscountOfferProvider::ShowPurchaseOfferScreen(const std::string& placement)
+{
+    Show(_purchaseOfferPresenter, *_dataProvider.GetOffer()->purchaseOffer, placement);
+}
+
+void DiscountOfferProvider::CloseScreens()
+{
+    _mainOfferPresenter.Close(true, true);
+    _purchaseOfferPresenter.Close(true, true);
+}
+
+void DiscountOfferProvider::FollowPurchases(IAPProvider& purchases)
+{
+    _listeners.Add(purchases.OnAfterProductAcceptedEvent.Subscribe([this](const ProductItemData&, bool isDashboard) {
+        if (isDashboard && _dataProvider.IsEventActivated() && !_dataProvider.IsGiftReceived())
+            GivePresents();
+    }));
+}
+
+void DiscountOfferProvider::GivePresents()
+{
+    const DiscountGiftGroupData& gifts = *_dataProvider.GetOffer()->giftsGroup;
+    // The marker first: nothing may give them twice.
+    _presents.Apply(gifts.id, 1, true);
+    for (const DiscountGiftItemData* const gift : gifts.giftItems)
+    {
+        for (const DiscountGiftContentData& content : gift->items)
+        {
+            _presents.Apply(content.mainItem, content.mainCount, true);
+            if (content.extraItem)
+                _presents.Apply(content.extraItem, content.extraCount, true);
+        }
+    }
+    _saveMachine.SilentSave();
+}
+
+} // namespace game

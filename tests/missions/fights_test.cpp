@@ -1,0 +1,223 @@
+#include "flow/inventory/inventory_machine.h"
+#include "missions/kinds/fighting_missions.h"
+#include "missions/kinds/mission_checkpoints.h"
+#include "missions/kinds/mission_hostage.h"
+#include "missions/kinds/mission_steal_vehicle.h"
+#include "tests/missions/story.h"
+#include "world/units/spawn_manager.h"
+
+using namespace game;
+
+namespace
+{
+
+/// Places of the story on the test's ground, the player far off to the south.
+struct Fights : Story
+{
+    Fights()
+    {
+        data.enemiesReleaseSettings->minLifeTime = 0;
+        data.enemiesReleaseSettings->minOutOfViewTime = 0;
+        Stand({0, 0.1f, -45});
+    }
+    void Stand(Vector3 place) { root->playerHandler().PlayerTeleport(place, {}); }
+    WorldId& Place(const std::string& name, Vector3 position)
+    {
+        At("FightPlaces/" + name).SetPosition(position);
+        return game.assets().Get<WorldId>(name);
+    }
+    template <class T>
+    std::vector<T*> Spawned(const UnitManager<T>& pool, const std::string& kind)
+    {
+        std::vector<T*> found;
+        for (const std::unique_ptr<T>& unit : pool.All())
+        {
+            if (unit->isSpawned() && unit->Template() == &game.assets().Get<UnitSettings>(kind))
+                found.push_back(unit.get());
+        }
+        return found;
+    }
+    std::vector<HumanBotUnit*> Bullies() { return Spawned(root->spawnManager().Npc, "BullyUnit"); }
+    std::vector<CarUnit*> Vans() { return Spawned(root->spawnManager().Car, "DeliveryVanUnit"); }
+    BotSpawnSettings Bully(const std::string& place, Vector3 position)
+    {
+        return {.npc = &game.assets().Get<UnitSettings>("BullyUnit"), .placeId = &Place(place, position), .health = 60};
+    }
+    VehicleSpawnSettings Van(const std::string& place, Vector3 position)
+    {
+        return {.vehicle = &game.assets().Get<UnitSettings>("DeliveryVanUnit"), .placeId = &Place(place, position)};
+    }
+    std::string Title() { return handler.GetCurrentMission()->GetTitle(); }
+    /// Whoever is sent away has been seen for the last time.
+    void LookAway() { SeeAsFarAs(0); }
+    void SeeAsFarAs(float distance)
+    {
+        // Vehicles have the same.
+        UnitReleaseSettings& settings = *data.enemiesReleaseSettings;
+        settings.frontOutOfViewDistance = settings.backOutOfViewDistance = distance;
+    }
+};
+
+} // namespace
+
+TEST_F(Fights, EnemiesHelpWhoIsNearAndComeAnewWithEachRun)
+{
+    MissionKillingData& fight = Write<MissionKillingData>("fight");
+    fight.title = WordIDs::mission_beat_bullies;
+    fight.failOnDeath = true;
+    fight.killingTargets = {Bully("CourtNorth", {0, 0.1f, -5}), Bully("CourtMiddle", {0, 0.1f, 14}),
+                            Bully("CourtSouth", {0, 0.1f, 35})};
+    Begin({&fight});
+    ASSERT_EQ(Bullies().size(), 3u);
+    const Handle<Object> player = root->playerHandler().GetAttacker();
+    Bullies()[0]->brain()->Damage(10, TargetType::Player, player);
+    EXPECT_TRUE(Bullies()[1]->brain()->target() == player);
+    EXPECT_FALSE(Bullies()[2]->brain()->target());
+
+    LookAway();
+    root->machine().Kill();
+    Run(data.startupMissionDelay + 1);
+    EXPECT_EQ(Told(), "begin fight failed fight begin fight ");
+    ASSERT_EQ(Bullies().size(), 3u);
+    EXPECT_EQ(Bullies()[0]->brain()->health(), 60);
+    Bullies()[0]->Kill();
+    EXPECT_EQ(Title(), "Beat the bullies <color=yellow>1/3</color>");
+    // A dead one may leave before the others.
+    Run(1);
+    EXPECT_EQ(Bullies().size(), 2u);
+    for (HumanBotUnit* const bully : Bullies())
+        bully->Kill();
+    EXPECT_EQ(Told(), "done fight ");
+    Run(1);
+    EXPECT_TRUE(Bullies().empty());
+}
+
+TEST_F(Fights, VehiclesWaitForThoseOfTheLastRun)
+{
+    MissionExplodeVehicleData& blast = Write<MissionExplodeVehicleData>("blast");
+    blast.vehicles = {Van("CourtNorth", {-10, 0.1f, 20}), Van("CourtMiddle", {10, 0.1f, 20})};
+    SeeAsFarAs(1000);
+    Begin({&blast});
+    ASSERT_EQ(Vans().size(), 2u);
+    handler.FireMissionFail();
+    Run(data.startupMissionDelay + 1);
+    EXPECT_EQ(Told(), "begin blast failed blast ");
+    // This run ends while it waits, and makes no vehicles.
+    handler.FireMissionFail();
+    LookAway();
+    Run(1);
+    EXPECT_TRUE(Vans().empty());
+    Run(data.startupMissionDelay);
+    EXPECT_EQ(Told(), "failed blast begin blast ");
+    for (CarUnit* const van : Vans())
+        van->damage()->DoDamage(100000, root->playerHandler().GetAttacker(), false);
+    EXPECT_EQ(Told(), "done blast ");
+}
+
+TEST_F(Fights, StolenVehiclesAreHuntedUntilTheyAreParked)
+{
+    MissionStealVehicleData& theft = Write<MissionStealVehicleData>("theft");
+    theft.vehicles = {{Van("CourtNorth", {-10, 0.1f, 20}), &Place("Court", {-10, 0.1f, 0})},
+                      {Van("CourtMiddle", {10, 0.1f, 20}), &Place("CourtSouth", {10, 0.1f, 0})}};
+    std::vector<std::string> stages;
+    const Subscription updated =
+        handler.OnUpdatedEvent.Subscribe([&](const MissionPtr&, const std::string& stage) { stages.push_back(stage); });
+    Begin({&theft});
+    const std::vector<CarUnit*> vans = Vans();
+    ASSERT_EQ(vans.size(), 2u);
+    const auto drive = [&](CarUnit& van) {
+        Stand(van.position() + Vector3{-3, 0, 0});
+        root->playerMachine().TryEnterVehicle(van.enterableVehicle());
+        Run(2);
+    };
+    const auto leave = [&] {
+        root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
+        Run(2);
+    };
+    const TargetListPointer targets = handler.GetCurrentMission()->GetTargets();
+    const auto shown = [&] { return targets->GetVisibleTargets(); };
+    drive(*vans[0]);
+    EXPECT_EQ(root->machine().wantedState().level(), 3);
+    ASSERT_EQ(shown().size(), 1u);
+    EXPECT_TRUE(shown()[0].target == Handle<Object>(At("FightPlaces/Court")));
+    leave();
+    EXPECT_EQ(shown().size(), 2u);
+    drive(*vans[0]);
+    EXPECT_EQ(root->machine().wantedState().level(), 3);
+    vans[0]->transform()->SetPosition({-10, 0.1f, 3});
+    leave();
+    EXPECT_EQ(stages, std::vector<std::string>{"parked_1"});
+    EXPECT_FALSE(vans[0]->enterableVehicle()->CanEnter());
+    ASSERT_EQ(shown().size(), 1u);
+    EXPECT_TRUE(shown()[0].target == vans[1]->transform());
+    drive(*vans[1]);
+    vans[1]->transform()->SetPosition({10, 0.1f, -2});
+    leave();
+    EXPECT_EQ(Told(), "begin theft done theft ");
+}
+
+TEST_F(Fights, AHostageFollowsWhoHasFreedHim)
+{
+    MissionHostageData& rescue = Write<MissionHostageData>("rescue");
+    rescue.title = WordIDs::mission_free_coach;
+    rescue.rescueTitle = WordIDs::mission_lead_coach;
+    rescue.hostageCharacter = MissionCharacterId::Trainer;
+    rescue.hostageStartPointId = &Place("CourtMiddle", {0, 0.1f, 10});
+    rescue.hostageDestinationPointId = &Place("Court", {0, 0.1f, -40});
+    rescue.hostageGuards = {Bully("CourtNorth", {3, 0.1f, 12})};
+    Begin({&rescue});
+    MissionCharacter& coach = handler.GetCharacterController().GetCharacter(MissionCharacterId::Trainer);
+    Stand({0, 0.1f, 5});
+    Run(1);
+    EXPECT_FALSE(coach.GetBot().brain()->followTarget());
+    Bullies()[0]->Kill();
+    EXPECT_EQ(Title(), "Take the coach home");
+    Run(1);
+    EXPECT_TRUE(coach.GetBot().brain()->followTarget() == root->playerHandler().GetAttacker());
+    coach.GetBot().Teleport({0, 0.1f, -30}, {});
+    Run(1);
+    EXPECT_EQ(Told(), "begin rescue done rescue ");
+    EXPECT_FALSE(coach.IsPlayingRole() || coach.icon);
+}
+
+TEST_F(Fights, ARaceGoesThroughItsGatesInTheirOrder)
+{
+    MissionCheckpointsData& race = Write<MissionCheckpointsData>("race");
+    race.checkpoints = &Place("Court", {0, 0.1f, 0});
+    race.loopsCount = 2;
+    race.limitedByTimer = true;
+    race.timerTime = 100;
+    for (int i = 1; i < 4; ++i)
+        At("FightPlaces/Court").AddChild("Gate").SetPosition({0, 0.1f, 10.f * float(i)});
+    Begin({&race});
+    float left = 0;
+    const Subscription timer =
+        handler.OnTimerUpdatedEvent.Subscribe([&](const MissionPtr&, float seconds) { left = seconds; });
+    const auto gate = [&](const std::string& title) -> Handle<TrackCheckpointBinding> {
+        for (const Handle<TrackCheckpointBinding>& each : SceneObjects::GetSceneObjects<TrackCheckpointBinding>(game))
+        {
+            if (each->object().active() && each->title->text() == title)
+                return each;
+        }
+        return {};
+    };
+    const auto pass = [&](const std::string& title) {
+        const Handle<TrackCheckpointBinding> found = gate(title);
+        ASSERT_TRUE(found) << title;
+        found->playerTrigger->onPlayerEnter.Raise();
+    };
+    Run(1);
+    EXPECT_EQ(left, 0);
+    EXPECT_FALSE(gate("Checkpoint 2 of 9"));
+    pass("Start");
+    Run(1);
+    EXPECT_NEAR(left, 99, 0.8f);
+    // Not the next one.
+    pass("Checkpoint 3 of 9");
+    for (int i = 2; i < 9; ++i)
+        pass("Checkpoint " + std::to_string(i) + " of 9");
+    EXPECT_EQ(Told(), "begin race ");
+    pass("Finish");
+    EXPECT_EQ(Told(), "done race ");
+    EXPECT_FALSE(gate("Finish"));
+}

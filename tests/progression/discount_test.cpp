@@ -1,0 +1,78 @@
+#include "core/configuration/config.h"
+#include "core/configuration/config_provider.h"
+#include "flow/inventory/inventory_machine.h"
+#include "progression/discount/discount_offer_handler.h"
+#include "progression/discount/discount_offer_provider.h"
+#include "shop/products/iap_provider.h"
+#include "shop/products/products.h"
+#include "tests/flow/game_play.h"
+
+using namespace game;
+
+namespace
+{
+
+struct Sale : GamePlay
+{
+    DiscountOfferProvider& sale = services.discountOfferProvider();
+    std::vector<std::string> opened;
+    Subscription screens = sale.OnScreenOpenedEvent.Subscribe(
+        [this](const DiscountOfferScreenData& data) { opened.push_back(data.ScreenId + " " + data.PlacementId); });
+
+    void Announce(const char* finish = "01-01-2090 00:00:00")
+    {
+        const_cast<Config&>(*ConfigProvider::config()).DiscountOfferConfig =
+            std::make_shared<DiscountOfferRemoteConfig>(
+                DiscountOfferRemoteConfig{"sale", "friday", "01-01-1960 00:00:00", finish, 20, true, true});
+        sale.Initialize();
+    }
+    void Put(Vector3 inGate)
+    {
+        const Object& gate = game.world().Find<DiscountAttractor>()->object();
+        player().SetPosition(gate.position() + gate.rotation() * inGate);
+        game.Frames(2, Frame);
+    }
+    bool HasGate() { return bool(game.world().Find<DiscountAttractor>()); }
+    void Tap(Handle<Button> DiscountOfferScreenView::* button)
+    {
+        (*game.world().Find<DiscountOfferScreenView>().*button)->onClick.Raise();
+        game.Frames(60, Frame);
+    }
+};
+
+TEST_F(Sale, BeginsBehindItsGateAndGivesPresentsOnce)
+{
+    Announce("01-01-1961 00:00:00");
+    EXPECT_FALSE(HasGate()) << "it is over";
+    Announce();
+    ASSERT_TRUE(HasGate());
+    for (const Vector3 beside : {Vector3(2.2f, 0, 1), Vector3(0, 0, -0.5f), Vector3(0, 0, 2)})
+        Put(beside);
+    ASSERT_TRUE(HasGate());
+    Put({1.8f, 0, 1});
+    EXPECT_FALSE(HasGate());
+    game.Frames(300, Frame);
+    EXPECT_EQ(opened, std::vector<std::string>{"friday_main attractor"});
+    Tap(&DiscountOfferScreenView::closeButton);
+    EXPECT_EQ(opened.back(), "friday_presents attractor");
+    Tap(&DiscountOfferScreenView::closeButton);
+    EXPECT_EQ(opened.size(), 2u);
+
+    const Handle<DiscountGiftsButtonView> presents = game.world().Find<DiscountGiftsButtonView>();
+    EXPECT_TRUE(presents->badge->activeSelf());
+    const auto buy = [this](CurrencyType currency) {
+        ProductItemData pack;
+        pack.currency = currency;
+        const int before = services.inventoryMachine().GetMoneyAmount();
+        services.iapProvider().Purchase(pack, false);
+        return services.inventoryMachine().GetMoneyAmount() - before;
+    };
+    EXPECT_EQ(buy(CurrencyType::Soft), 0);
+    EXPECT_EQ(buy(CurrencyType::Dashboard), 1000);
+    EXPECT_EQ(buy(CurrencyType::Dashboard), 0);
+    Announce();
+    EXPECT_FALSE(presents->badge->activeSelf());
+    EXPECT_FALSE(HasGate()) << "he has been through";
+}
+
+} // namespace

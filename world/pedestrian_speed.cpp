@@ -1,0 +1,8 @@
+#include "world/pedestrian_speed.h"
+
+namespace game
+{
+
+REFLECT(PedestrianSpeed, Asset) { FIELDS(PedestrianSpeed, walkingSpeed, runningSpeed) }
+
+} // namespace game
