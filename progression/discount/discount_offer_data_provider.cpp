@@ -26,9 +26,7 @@ DiscountOfferDataProvider::DiscountOfferDataProvider(Game& game, const DiscountO
 void DiscountOfferDataProvider::Initialize()
 {
     _config = ConfigProvider::config()->DiscountOfferConfig;
-    // An event that runs already goes on when the new configuration names none.
-    if (const DiscountOfferGroupData* const offer = FindOffer())
-        _offer = offer;
+    _offer = FindOffer();
 }
 
 const DiscountOfferGroupData* DiscountOfferDataProvider::FindOffer() const

@@ -50,7 +50,11 @@ void DiscountOfferHandler::Starting()
     const DiscountOfferDataProvider& event = _provider.GetDataProvider();
     const DiscountOfferGroupData* const offer = event.GetOffer();
     if (!event.HasOffer())
+    {
+        Destroy(_attractor);
+        Destroy(_banner);
         return;
+    }
     World& world = _bindings.offerPosition->world();
     if (!event.IsEventActivated() && !_attractor)
     {

@@ -45,6 +45,11 @@ TEST_F(Sale, BeginsBehindItsGateAndGivesPresentsOnce)
     Announce("01-01-1961 00:00:00");
     EXPECT_FALSE(HasGate()) << "it is over";
     Announce();
+    EXPECT_TRUE(HasGate());
+    Announce("01-01-1961 00:00:00");
+    game.Frame(Frame);
+    EXPECT_FALSE(HasGate()) << "another configuration ends it";
+    Announce();
     ASSERT_TRUE(HasGate());
     for (const Vector3 beside : {Vector3(2.2f, 0, 1), Vector3(0, 0, -0.5f), Vector3(0, 0, 2)})
         Put(beside);
