@@ -169,6 +169,10 @@ TEST_F(QuestsInCity, LookAtThePlayerNowAndThen)
     EXPECT_TRUE(changes.starts_with("distance+4")) << changes;
     EXPECT_TRUE(changes.ends_with("height+1 ")) << changes;
     EXPECT_EQ(After([&] { game.Frames(110, 0.5); }), "play_time+1 ");
+
+    root->jobs().miniGameMachine().CollectorPlay();
+    player().SetPosition({4, 41.2f, 0});
+    EXPECT_FALSE(After([&] { Run(11); }).contains("distance")) << "the way to the arena is no walk";
 }
 
 TEST_F(QuestsInCity, LeadToWhatTheyNeed)

@@ -28,6 +28,9 @@ Routine QuestDistanceTracker::Measuring()
         GameMachine& game = context().gameMachine;
         if (!game.explorationState().isActive() && !game.wantedState().isActive())
             continue;
+        // The arena lies far away, and it's no walk there.
+        if (context().miniGameMachine.collectorState().isActive())
+            continue;
         const Vector3 position = context().playerHandler.GetPosition();
         const int metres = int(Distance(std::exchange(_lastPosition, position), position));
         if (metres > 0)
