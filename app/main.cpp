@@ -24,7 +24,7 @@ namespace
 constexpr const char* Help = R"(Usage: play [option…]
   --headless       no window, drawing and sound; as fast as the machine can
   --picture FILE   without a window too; writes what the player sees at the end as a PNG file
-  --seconds N      ends after so many seconds of game time; 1 for a picture if not given
+  --seconds N      ends after so many seconds; 1 for a picture if not given
   --scene NAME     shows this scene alone, without the game
   --data DIR       where preferences and pictures are kept
   --seed N         makes chance repeat itself
@@ -80,7 +80,7 @@ bool Read(int count, char** arguments, Options& options)
 void RunHeadless(Game& game, double seconds)
 {
     const double frame = 1.0 / game.clock().targetFrameRate();
-    while (game.clock().exactTime() < seconds - TimeTolerance && !game.quits())
+    while (game.clock().exactUnscaledTime() < seconds - TimeTolerance && !game.quits())
         game.Frame(frame);
 }
 
@@ -109,7 +109,7 @@ void RunInWindow(Game& game, double seconds)
     Time::time_point last = Time::now();
     int width = window.width();
     int height = window.height();
-    while (game.clock().exactTime() < seconds && !game.quits())
+    while (game.clock().exactUnscaledTime() < seconds && !game.quits())
     {
         const std::chrono::duration<double> frame(1.0 / game.clock().targetFrameRate());
         std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(frame));
