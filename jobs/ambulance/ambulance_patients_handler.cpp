@@ -22,8 +22,6 @@ namespace game
 namespace
 {
 
-/// Seconds until the first call of a shift.
-constexpr float FirstCallDelay = 0.5f;
 // Metres.
 constexpr float MaxErrorDistance = 5;
 constexpr float SpawnHeight = 0.05f;
@@ -60,7 +58,7 @@ void AmbulancePatientsHandler::Starting()
 
 void AmbulancePatientsHandler::AddListeners()
 {
-    _listeners.Add(_state.OnEnterStateEvent, this, &AmbulancePatientsHandler::OnEnterAmbulance);
+    _listeners.Add(_state.OnEnterStateEvent.Subscribe([this] { _calls.BeginShift(); }));
     _listeners.Add(_state.OnExitStateEvent, this, &AmbulancePatientsHandler::CancelPatients);
     _listeners.Add(_state.OnEnterWaitingCallEvent, this, &AmbulancePatientsHandler::UpdateOrderDelay);
     _listeners.Add(_state.OnExitWaitingAcceptanceEvent, this, &AmbulancePatientsHandler::OnExitWaitingAcceptance);
@@ -76,18 +74,12 @@ void AmbulancePatientsHandler::RemoveListeners()
     _targetHandler.RemoveListeners();
 }
 
-void AmbulancePatientsHandler::OnEnterAmbulance()
-{
-    _rejectCount = 0;
-    _isFirstOrderCreated = false;
-}
-
 void AmbulancePatientsHandler::OnExitWaitingAcceptance(bool withReject)
 {
     if (!withReject)
         return;
     CancelPatients();
-    ++_rejectCount;
+    _calls.OnReject();
 }
 
 void AmbulancePatientsHandler::OnEnterPicking(const OrderPtr&)
@@ -99,19 +91,15 @@ void AmbulancePatientsHandler::OnEnterPicking(const OrderPtr&)
 void AmbulancePatientsHandler::OnCompleteOrder(const AmbulanceOrderPtr&)
 {
     _zone.ShrinkAway();
-    _rejectCount = 0;
+    _calls.OnComplete();
 }
 
 // ---- Calls
 
 void AmbulancePatientsHandler::UpdateOrderDelay()
 {
-    _lastTime = _services.host.game().clock().time();
-    if (MasteringHandler::GetConfig(LevelType::Ambulance)->autoOrder && !_isFirstOrderCreated)
-        _delay = FirstCallDelay;
-    else
-        _delay = _settings.extraRejectTimeDelay * float(std::max(1, _rejectCount) - 1) +
-                 _services.host.game().random().Float(_spawnSettings.minSpawnDelay, _spawnSettings.maxSpawnDelay);
+    _calls.Restart(_services.host.game(), LevelType::Ambulance,
+                   {_spawnSettings.minSpawnDelay, _spawnSettings.maxSpawnDelay}, _settings.extraRejectTimeDelay);
 }
 
 Routine AmbulancePatientsHandler::Calling()
@@ -122,12 +110,12 @@ Routine AmbulancePatientsHandler::Calling()
     co_await Seconds(_spawnSettings.releaseDelay);
 
     const Handle<Object> camera = _services.playerHandler.GetCameraTransform();
-    const float waited = _services.host.game().clock().time() - _lastTime;
+    Game& game = _services.host.game();
     if (!camera || _services.miniGameHandler.IsRewardsScreenOpened())
         co_return;
-    if (_state.IsWaitingAcceptance() && waited >= _settings.incomeCallExpireTime)
+    if (_state.IsWaitingAcceptance() && _calls.Waited(game) >= _settings.incomeCallExpireTime)
         _services.machine.AmbulanceCancelAcceptance();
-    else if (_state.IsWaitingCall() && waited >= _delay)
+    else if (_state.IsWaitingCall() && _calls.IsDue(game))
         RequestOrder(*camera);
 }
 
@@ -138,7 +126,7 @@ void AmbulancePatientsHandler::RequestOrder(const Object& camera)
     const AmbulanceOrderPtr order = CreateOrder(camera.position());
     if (!Spawn(*order))
         return;
-    _isFirstOrderCreated = true;
+    _calls.OnCall();
     _services.machine.AmbulanceRequestAcceptance(order);
 }
 

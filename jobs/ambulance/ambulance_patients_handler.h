@@ -3,6 +3,7 @@
 #include "core/time/worker.h"
 #include "jobs/ambulance/ambulance_patient.h"
 #include "jobs/ambulance/ambulance_target_handler.h"
+#include "jobs/call_schedule.h"
 #include "jobs/orders/order_zone.h"
 #include "world/units/releaser.h"
 #include "world/units/spawn_history.h"
@@ -60,7 +61,6 @@ public:
     void RemoveListeners();
 
 private:
-    void OnEnterAmbulance();
     void OnExitWaitingAcceptance(bool withReject);
     void OnEnterPicking(const OrderPtr&);
     void OnCompleteOrder(const AmbulanceOrderPtr&);
@@ -111,11 +111,7 @@ private:
     Worker _spawnWorker;
     Worker _brainsWorker;
     Releaser<AmbulancePatient> _releaser;
-    /// Game time since which the next call is due or the last one waits.
-    float _lastTime = 0;
-    float _delay = 0;
-    int _rejectCount = 0;
-    bool _isFirstOrderCreated = false;
+    CallSchedule _calls;
     Subscriptions _listeners;
     OwnLife _life;
 };

@@ -19,8 +19,6 @@ namespace game
 namespace
 {
 
-/// Seconds until the first call of a shift.
-constexpr float FirstCallDelay = 0.5f;
 /// Metres.
 constexpr float SpawnHeight = 0.05f;
 /// Around most scenes stand houses.
@@ -51,7 +49,7 @@ PrisonersHandler::PrisonersHandler(const JobServices& services, DynamicWorldUIHa
 
 void PrisonersHandler::AddListeners()
 {
-    _listeners.Add(_state.OnEnterStateEvent, this, &PrisonersHandler::OnEnterState);
+    _listeners.Add(_state.OnEnterStateEvent.Subscribe([this] { _calls.BeginShift(); }));
     _listeners.Add(_state.OnExitStateEvent, this, &PrisonersHandler::OnOrderLost);
     _listeners.Add(_state.OnEnterWaitingCallEvent, this, &PrisonersHandler::UpdateOrderDelay);
     _listeners.Add(_state.OnExitWaitingDecisionEvent, this, &PrisonersHandler::OnExitWaitingDecision);
@@ -68,18 +66,12 @@ void PrisonersHandler::RemoveListeners()
     _targetHandler.RemoveListeners();
 }
 
-void PrisonersHandler::OnEnterState()
-{
-    _isFirstOrderCreated = false;
-    _rejectCount = 0;
-}
-
 void PrisonersHandler::OnExitWaitingDecision(bool withReject)
 {
     if (!withReject)
         return;
     CancelPrisoners();
-    ++_rejectCount;
+    _calls.OnReject();
 }
 
 void PrisonersHandler::OnEnterOrder(const HunterOrderPtr& order)
@@ -106,7 +98,7 @@ void PrisonersHandler::OnCompleteOrder(const HunterOrderPtr&)
     _zone.ShrinkAway();
     _currentGroup.clear();
     _huntingWorker.Stop();
-    _rejectCount = 0;
+    _calls.OnComplete();
 }
 
 void PrisonersHandler::OnOrderLost()
@@ -119,12 +111,7 @@ void PrisonersHandler::OnOrderLost()
 
 void PrisonersHandler::UpdateOrderDelay()
 {
-    _lastTime = _services.host.game().clock().time();
-    if (MasteringHandler::GetConfig(LevelType::Hunter)->autoOrder && !_isFirstOrderCreated)
-        _delay = FirstCallDelay;
-    else
-        _delay = _settings.spawnDelay.Random(_services.host.game().random()) +
-                 _settings.extraRejectTimeDelay * float(std::max(1, _rejectCount) - 1);
+    _calls.Restart(_services.host.game(), LevelType::Hunter, _settings.spawnDelay, _settings.extraRejectTimeDelay);
 }
 
 Routine PrisonersHandler::OrderProcess()
@@ -135,12 +122,12 @@ Routine PrisonersHandler::OrderProcess()
     co_await Seconds(_settings.releaseDelay);
 
     const Handle<Object> camera = _services.playerHandler.GetCameraTransform();
-    const float waited = _services.host.game().clock().time() - _lastTime;
+    Game& game = _services.host.game();
     if (!camera || _services.miniGameHandler.IsRewardsScreenOpened())
         co_return;
-    if (_state.IsWaitingDecision() && waited >= _settings.incomeCallExpireTime)
+    if (_state.IsWaitingDecision() && _calls.Waited(game) >= _settings.incomeCallExpireTime)
         _services.machine.HunterCancelDecision();
-    else if (_state.IsWaitingCall() && waited >= _delay)
+    else if (_state.IsWaitingCall() && _calls.IsDue(game))
         RequestOrder(camera->position());
 }
 
@@ -149,7 +136,7 @@ void PrisonersHandler::RequestOrder(Vector3 position)
     const HunterOrderPtr order = CreateOrder(position);
     if (!Spawn(*order))
         return;
-    _isFirstOrderCreated = true;
+    _calls.OnCall();
     _services.machine.HunterRequestDecision(order);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/time/worker.h"
+#include "jobs/call_schedule.h"
 #include "jobs/orders/order_zone.h"
 #include "jobs/police/prisoner.h"
 #include "jobs/police/prisoners_target_handler.h"
@@ -47,7 +48,6 @@ public:
     const std::vector<Handle<Prisoner>>& currentGroup() const { return _currentGroup; }
 
 private:
-    void OnEnterState();
     void OnExitWaitingDecision(bool withReject);
     void OnEnterOrder(const HunterOrderPtr& order);
     void OnEnterSearchingZone();
@@ -90,11 +90,7 @@ private:
     Worker _spawnWorker;
     Worker _huntingWorker;
     Releaser<Prisoner> _releaser;
-    /// Game time since which the next call is due or the last one waits.
-    float _lastTime = 0;
-    float _delay = 0;
-    int _rejectCount = 0;
-    bool _isFirstOrderCreated = false;
+    CallSchedule _calls;
     Subscriptions _listeners;
     OwnLife _life;
 };

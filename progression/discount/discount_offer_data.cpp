@@ -2,6 +2,7 @@
 
 #include "progression/discount/discount_offer_handler.h"
 #include "progression/discount/discount_offer_screen.h"
+#include "shop/screen/unite_items.h"
 
 namespace game
 {

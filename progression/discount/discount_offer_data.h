@@ -9,9 +9,9 @@ namespace game
 {
 
 class DiscountAttractor;
-class DiscountGiftCard;
 class DiscountOfferScreenView;
 class DiscountWorldBannerView;
+class UniteOfferContentItem;
 
 struct DiscountGiftContentData
 {
@@ -98,7 +98,7 @@ class DiscountOfferServiceData : public Asset
 public:
     Handle<DiscountOfferScreenView> mainScreenTemplate;
     Handle<DiscountOfferScreenView> purchaseScreenTemplate;
-    Handle<DiscountGiftCard> giftTemplate;
+    Handle<UniteOfferContentItem> giftTemplate;
     std::vector<DiscountOfferGroupData*> offers;
 };
 

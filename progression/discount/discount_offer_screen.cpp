@@ -3,7 +3,7 @@
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
 #include "progression/discount/discount_offer_data_provider.h"
-#include "shop/products/shop_data.h"
+#include "shop/screen/unite_items.h"
 
 namespace game
 {
@@ -31,25 +31,11 @@ void DiscountOfferScreenPresenter::Initialize()
 
 void DiscountOfferScreenPresenter::ShowGifts()
 {
-    Game& game = View->game();
-    for (const DiscountGiftItemData* const gift : _dataProvider.GetOffer()->giftsGroup->giftItems)
-    {
-        const DiscountGiftCard& card = game.world().Instantiate(_data.giftTemplate, View->content.get());
-        const int extra = gift->ExtraCount();
-        const int count = !gift->IsSingleItem() ? 0 : extra > 0 ? extra : gift->MainCount();
-        card.rays->SetActive(gift->rarity() == ItemRarity::Legendary);
-        card.counterContainer->SetActive(count > 1);
-        card.counter->SetText(Strings::GetPositiveSignedSeparatedCount(count));
-        card.icon->SetSprite(gift->icon());
-        card.title->SetText(Ln::Get(game, gift->title()));
-        card.background->SetColor(_shopData.GetRarityColor(gift->rarity()));
-    }
+    World& world = View->game().world();
+    for (const auto& gift : PresentableProductFactory().Create(_dataProvider.GetOffer()->giftsGroup->giftItems))
+        world.Instantiate(_data.giftTemplate, View->content.get()).Show(gift, _shopData);
 }
 
-REFLECT(DiscountGiftCard, Component)
-{
-    FIELDS(DiscountGiftCard, rays, background, icon, title, counterContainer, counter)
-}
 REFLECT(DiscountOfferScreenView, BaseScreenView)
 {
     FIELDS(DiscountOfferScreenView, image, title, subtitle, description, continueButton, closeButton)

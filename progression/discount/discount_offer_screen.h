@@ -15,20 +15,6 @@ struct DiscountOfferScreenData : BaseScreenData
     const DiscountOfferItemData* OfferData = nullptr;
 };
 
-/// A present, on a screen of the event.
-class DiscountGiftCard : public Component
-{
-    REFLECTED(DiscountGiftCard)
-public:
-    /// Behind what is most precious.
-    Handle<Object> rays;
-    Handle<Image> background;
-    Handle<Image> icon;
-    Handle<Label> title;
-    Handle<Object> counterContainer;
-    Handle<Label> counter;
-};
-
 class DiscountOfferScreenView : public BaseScreenView
 {
     REFLECTED(DiscountOfferScreenView)

@@ -1,7 +1,6 @@
 #include "shop/screen/unite_content_presenter.h"
 
 #include "core/texts/ln.h"
-#include "core/texts/strings.h"
 #include "flow/scene_objects.h"
 #include "shop/products/shop_provider.h"
 #include "shop/screen/unite_shop_screen.h"
@@ -36,14 +35,7 @@ void UniteContentPresenter::AddCells(Object& parent, const PresentableProducts& 
             continue;
         UniteOfferContentItem& cell =
             parent.world().Instantiate(_shopProvider.GetData().uniteOfferContentTemplate, &parent);
-        const int count = item->GetCount();
-        cell.Initialize(item);
-        cell.rays->SetActive(item->IsLegendary());
-        cell.counterContainer->SetActive(count > 1);
-        cell.counter->SetText(Strings::GetPositiveSignedSeparatedCount(count));
-        cell.icon->SetSprite(item->GetIcon());
-        cell.title->SetText(item->GetTitle(cell.game()));
-        cell.background->SetColor(_shopProvider.GetRarityColor(item->GetRarity()));
+        cell.Show(item, _shopProvider.GetData());
         cell.OnClickEvent.Add(this, &UniteContentPresenter::OnClick);
         _items.push_back(cell);
     }

@@ -1,6 +1,7 @@
 #include "shop/screen/unite_items.h"
 
 #include "core/services/counters_provider.h"
+#include "core/texts/strings.h"
 
 namespace game
 {
@@ -28,6 +29,18 @@ void UniteSpecialItem::OnClick()
 {
     if (_product)
         OnClickEvent.Raise(*this);
+}
+
+void UniteOfferContentItem::Show(const std::shared_ptr<IPresentableProduct>& product, const ShopData& shopData)
+{
+    const int count = product->GetCount();
+    Initialize(product);
+    rays->SetActive(product->IsLegendary());
+    counterContainer->SetActive(count > 1);
+    counter->SetText(Strings::GetPositiveSignedSeparatedCount(count));
+    icon->SetSprite(product->GetIcon());
+    title->SetText(product->GetTitle(game()));
+    background->SetColor(shopData.GetRarityColor(product->GetRarity()));
 }
 
 REFLECT(UniteCategoryItem, ListItem)

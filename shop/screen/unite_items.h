@@ -84,6 +84,7 @@ class UniteOfferContentItem : public ListItemOf<UniteOfferContentItem, std::shar
 {
     REFLECTED(UniteOfferContentItem)
 public:
+    void Show(const std::shared_ptr<IPresentableProduct>& product, const ShopData& shopData);
     const std::shared_ptr<IPresentableProduct>& GetPresentable() const { return GetData(); }
 
     Handle<Object> rays;
