@@ -151,6 +151,8 @@ void Window::Pump(Game& game)
     }
 }
 
+void Window::CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
 int Window::width() const
 {
     int width = 0;
