@@ -19,8 +19,6 @@
 #include "vehicles/vehicle.h"
 #include "world/units/unit_data.h"
 
-#include <cmath>
-
 namespace game
 {
 
@@ -96,8 +94,7 @@ Reports::EventExtraParams AnalyticsProvider::GetExtraParams() const
     params.Segment = _segmentationProvider.GetCurrentSegment();
     params.PlaytimeMinutes = _registrationProvider.GetPlayTimeMinutes();
     params.SessionMinutes = _services->sessionTimerProvider.GetMinutes();
-    // Halves go to the even ten.
-    params.SessionTime = int(std::nearbyint(_game.clock().unscaledTime() / 10)) * 10;
+    params.SessionTime = Reports::ToTens(_game.clock().unscaledTime());
     params.SessionNum = _registrationProvider.GetSessions();
     params.HasPlayerInfo = _playerHandler != nullptr;
     return params;

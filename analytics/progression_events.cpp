@@ -12,12 +12,6 @@ namespace
 
 using Reports::Params;
 
-Params operator+(Params params, const Params& own)
-{
-    params.insert(params.end(), own.begin(), own.end());
-    return params;
-}
-
 /// A share from 0 to 1, as in 0.6.
 std::string GetPercentNormalized(float share) { return ToText(share, 1); }
 
