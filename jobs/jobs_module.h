@@ -13,7 +13,6 @@ namespace game
 {
 
 class AmbulanceScreen;
-class AchievementsTracker;
 class CollectorScreen;
 class HunterScreen;
 class OrdersScreen;
@@ -62,7 +61,6 @@ private:
     std::unique_ptr<AmbulancePatientsHandler> _ambulancePatientsHandler;
     std::unique_ptr<PrisonersHandler> _prisonersHandler;
     std::unique_ptr<CollectorHandler> _collectorHandler;
-    std::unique_ptr<AchievementsTracker> _achievementsTracker;
 };
 
 } // namespace game

@@ -26,11 +26,12 @@ struct Partner : Services
         _listeners.Add(partner.OnCodeActivatedEvent.Subscribe(
             [this](const HamsterEventData& event) { said += "redeemed" + std::to_string(event.Number) + " "; }));
         _listeners.Add(partner.OnCodeCopiedEvent.Subscribe(note("copied")));
-        _listeners.Add(partner.OnRequestFailedEvent.Subscribe([this](const std::string& method, const ResponseError& error) {
-            said += method + ":" + error.error_code + " ";
-        }));
-        _listeners.Add(services.eventMachine().OnSimpleEvent.Subscribe(
-            [this](const std::string& name) { said += name + " "; }));
+        _listeners.Add(
+            partner.OnRequestFailedEvent.Subscribe([this](const std::string& method, const ResponseError& error) {
+                said += method + ":" + error.error_code + " ";
+            }));
+        _listeners.Add(
+            services.eventMachine().OnSimpleEvent.Subscribe([this](const std::string& name) { said += name + " "; }));
     }
     /// What was said since the last time, when the answers that are due have come.
     std::string Said()

@@ -1,4 +1,4 @@
-#include "core/adverts/adverts_provider.h"
+#include "core/adverts/consent_provider.h"
 #include "platform/services/adverts.h"
 #include "progression/vote/vote_provider.h"
 #include "progression/vote/vote_screen.h"
@@ -13,7 +13,6 @@ struct Votes : Services
 {
     Votes()
     {
-        services.advertsProvider().AddListeners();
         const auto note = [this](std::string what) {
             return [this, what](const std::string& id, int count, int clicks) {
                 said += Format("{0} {1} {2} {3};", what, id, count, clicks);
@@ -57,7 +56,9 @@ TEST_F(Votes, GrowWithTime)
         const char* votes;
         const char* filled;
         bool isOpen;
-    } Cases[] = {{1, "16320", "Filled to 32.640%", true}, {8, "42240", "Filled to 84.480%", false}, {-1, "12000", "Filled to 24.000%", true}};
+    } Cases[] = {{1, "16320", "Filled to 32.640%", true},
+                 {8, "42240", "Filled to 84.480%", false},
+                 {-1, "12000", "Filled to 24.000%", true}};
     for (const auto& expected : Cases)
     {
         game.clock().SetUnixTime(Noon + expected.days * 86400);
@@ -80,4 +81,32 @@ TEST_F(Votes, GrowWithTime)
     game.clock().SetUnixTime(Noon + 86400);
     EXPECT_EQ(votes.GetCurrentVotes("zombie"), std::numeric_limits<int>::max());
     EXPECT_EQ(votes.GetCurrentVotes("nobody"), 0);
+}
+
+TEST_F(Votes, CostAnAdvertAfterTheFirst)
+{
+    services.consentProvider().RequireConsent();
+    game.Frames(60, 0.02);
+    VoteScreenView& screen = Show();
+    EXPECT_EQ(screen.voteButtonText->text(), "Vote +1");
+    EXPECT_FALSE(screen.rewardedIcon->active());
+    screen.voteButton->onClick.Raise();
+    EXPECT_EQ(said, "vote zombie 1 1;");
+    game.Frames(10, 0.1);
+    EXPECT_EQ(screen.currentVotesText->text(), "12001") << "the count that has begun must not hide the vote";
+    EXPECT_EQ(screen.voteButtonText->text(), "Vote +5");
+    EXPECT_TRUE(screen.rewardedIcon->active());
+
+    screen.voteButton->onClick.Raise();
+    game.Frames(3, 0.5);
+    // The scene changes meanwhile.
+    LoadAgain();
+    screen.object().Destroy();
+    game.adverts().Finish();
+    game.Frames(4, 0.1);
+    EXPECT_EQ(said, "vote zombie 1 1;");
+    LoadAgain();
+    EXPECT_EQ(votes.GetPlayerVotes("zombie"), 6);
+    EXPECT_EQ(votes.GetPlayerClicks("zombie"), 2);
+    EXPECT_EQ(Show().votedTimesText->text(), "Your votes: 6");
 }
