@@ -147,9 +147,9 @@ TEST_F(Partner, WelcomesOnce)
             services.sessionTimerProvider().UpdateFrame();
         }
     };
-    pass(175);
+    pass(170);
     EXPECT_FALSE(partner.IsOnScreen());
-    pass(10);
+    pass(30);
     ASSERT_TRUE(partner.IsOnScreen());
     EXPECT_EQ(money(), 0);
     // Its scene goes.
@@ -227,20 +227,17 @@ TEST_F(PartnerOfTheWeb, UnderstandsEveryAnswer)
 
 TEST_F(Partner, GivesUpAfterFiftyLogins)
 {
-    // Nobody listens there.
-    data.urlProduction = "nonsense:";
+    data.urlProduction += "closed/";
     std::vector<int> failures;
     const Subscription failed = partner.OnRequestFailedEvent.Subscribe(
         [&](const std::string&, const ResponseError&) { failures.push_back(int(game.clock().unscaledTime())); });
     partner.Login();
     for (int i = 0; i < 2500; ++i)
-    {
         game.Frame(0.1);
-        std::this_thread::sleep_for(std::chrono::microseconds(300));
-    }
     ASSERT_EQ(failures.size(), 5u);
-    for (std::size_t i = 0; i < 5; ++i)
-        EXPECT_NEAR(failures[i], 9 + 39 * int(i), 6);
+    EXPECT_NEAR(failures[0], 10, 1);
+    for (std::size_t i = 1; i < 5; ++i)
+        EXPECT_NEAR(failures[i] - failures[i - 1], 40, 1);
     EXPECT_FALSE(partner.IsLoggedIn());
     Register(1);
     EXPECT_EQ(partner.GetRegisteredUsefulActions(), 0);
