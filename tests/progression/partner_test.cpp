@@ -147,6 +147,8 @@ TEST_F(Partner, WelcomesOnce)
             services.sessionTimerProvider().UpdateFrame();
         }
     };
+    // The services were built before the fixture's noon.
+    game.clock().SetUnixTime(std::time(nullptr));
     pass(170);
     EXPECT_FALSE(partner.IsOnScreen());
     pass(30);
