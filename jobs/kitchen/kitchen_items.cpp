@@ -57,7 +57,7 @@ std::optional<KitchenExtraPlace> KitchenMealView::AddExtra(const Handle<Object>&
 REFLECT(KitchenItemView, Component) { FIELDS(KitchenItemView, body) }
 REFLECT(KitchenIngredientView, KitchenItemView) { FIELDS(KitchenIngredientView, data) }
 REFLECT(KitchenPackageView, KitchenItemView) {}
-REFLECT(KitchenIngredientPlace, Component) { FIELDS(KitchenIngredientPlace, type) }
+REFLECT(KitchenIngredientPlace, Component) { type.Field("ingredientType", &KitchenIngredientPlace::type); }
 REFLECT(KitchenMealView, KitchenItemView) { FIELDS(KitchenMealView, places) }
 
 } // namespace game

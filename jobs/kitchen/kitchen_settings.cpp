@@ -37,7 +37,9 @@ const KitchenOrderRecipe& KitchenOrderDifficulty::GetRecipe(Random& random) cons
 
 REFLECT(KitchenIngredientData, Asset)
 {
-    FIELDS(KitchenIngredientData, icon, mainTemplate, extraTemplates, extrasCount, type, cookingTime, price)
+    FIELDS(KitchenIngredientData, icon, mainTemplate, extraTemplates, extrasCount, cookingTime, price)
+    // In data, "type" names the asset's class.
+    type.Field("ingredientType", &KitchenIngredientData::type);
 }
 REFLECT_FIELDS(KitchenOrderRecipe, title, ingredients)
 REFLECT_FIELDS(KitchenOrderDifficulty, titles, recipes, timeMultiplier, weight, color)
