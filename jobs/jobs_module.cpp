@@ -14,6 +14,7 @@
 #include "jobs/police/hunter_settings.h"
 #include "jobs/taxi/taxi_screen.h"
 #include "jobs/taxi/taxi_settings.h"
+#include "player/interaction/grabber.h"
 #include "world/paths/path_handler.h"
 
 namespace game
@@ -43,6 +44,9 @@ void JobsModule::Create(GamePlayHandler& root)
     _prisonersHandler = std::make_unique<PrisonersHandler>(*_services, root.dynamicWorldUIHandler(), prisonersBindings,
                                                            *prisonersManagerData);
     Listen("PrisonersHandler", *_prisonersHandler);
+    _kitchenHandler = std::make_unique<KitchenHandler>(*_services, kitchenBindings, *kitchenManagerData,
+                                                       *SceneObjects::GetSceneObject<Grabber>(root.game()));
+    Listen("KitchenHandler", *_kitchenHandler);
     _collectorHandler = std::make_unique<CollectorHandler>(*_services, collectorBindings, *collectorManagerData);
     Listen("CollectorHandler", *_collectorHandler);
     Listen("MiniGameHandler", *_miniGameHandler);
@@ -80,8 +84,8 @@ void JobsModule::Starting(GamePlayHandler&)
 REFLECT(JobsModule, GamePlayModule)
 {
     FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen, taxiBindings,
-           taxiScreen, ambulanceBindings, ambulanceScreen, prisonersBindings, hunterScreen, collectorManagerData,
-           collectorBindings, collectorScreen)
+           taxiScreen, ambulanceBindings, ambulanceScreen, prisonersBindings, hunterScreen, kitchenManagerData,
+           kitchenBindings, collectorManagerData, collectorBindings, collectorScreen)
 }
 
 } // namespace game
