@@ -7,6 +7,7 @@
 #include "jobs/ambulance/ambulance_settings.h"
 #include "jobs/collector/collector_manager_data.h"
 #include "jobs/collector/collector_screen.h"
+#include "jobs/kitchen/kitchen_screen.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/mini_game_handler.h"
 #include "jobs/orders/orders_screen.h"
@@ -54,6 +55,7 @@ void JobsModule::Create(GamePlayHandler& root)
     Listen(Screens, *taxiScreen);
     Listen(Screens, *ambulanceScreen);
     Listen(Screens, *hunterScreen);
+    Listen(Screens, *kitchenScreen);
     Listen(Screens, *collectorScreen);
 }
 
@@ -67,6 +69,8 @@ void JobsModule::Init(GamePlayHandler& root)
                           services.advertsProvider());
     hunterScreen->Init(*_miniGameMachine, events, root.paycheckHandler(), *_masteringHandler,
                        services.advertsProvider());
+    kitchenScreen->Init(_miniGameMachine->kitchenState(), events, _kitchenHandler->GetCookingInfo(),
+                        *_masteringHandler);
     _collectorHandler->Init(root);
     collectorScreen->Init(*_collectorHandler, _miniGameMachine->collectorState(), events);
     _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), events,
@@ -85,7 +89,7 @@ REFLECT(JobsModule, GamePlayModule)
 {
     FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen, taxiBindings,
            taxiScreen, ambulanceBindings, ambulanceScreen, prisonersBindings, hunterScreen, kitchenManagerData,
-           kitchenBindings, collectorManagerData, collectorBindings, collectorScreen)
+           kitchenBindings, kitchenScreen, collectorManagerData, collectorBindings, collectorScreen)
 }
 
 } // namespace game

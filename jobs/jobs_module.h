@@ -16,6 +16,7 @@ namespace game
 class AmbulanceScreen;
 class CollectorScreen;
 class HunterScreen;
+class KitchenScreen;
 class OrdersScreen;
 class PrisonersManagerData;
 class TaxiScreen;
@@ -40,6 +41,7 @@ public:
     Handle<HunterScreen> hunterScreen;
     KitchenManagerData* kitchenManagerData = nullptr;
     KitchenBindings kitchenBindings;
+    Handle<KitchenScreen> kitchenScreen;
     CollectorManagerData* collectorManagerData = nullptr;
     CollectorBindings collectorBindings;
     Handle<CollectorScreen> collectorScreen;
