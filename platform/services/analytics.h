@@ -46,6 +46,8 @@ public:
 
     // ---- The second service
 
+    /// The name under which it knows a paid advert.
+    static constexpr const char* EventAdImpression = "ad_impression";
     void SetUserId(const std::string& id) { _userId = id; }
     void SetCollectionEnabled(bool enabled) { _isCollecting = enabled; }
     /// False while collection is off: the event is dropped.
