@@ -1,8 +1,9 @@
 #pragma once
 
-#include "core/names.h"
+#include "analytics/event.h"
+#include "platform/base/events.h"
 
-#include <string>
+#include <optional>
 
 namespace platform
 {
@@ -12,30 +13,84 @@ class Game;
 namespace game
 {
 
+class AbExperimentProvider;
+class AdvertsProvider;
+class AppMetricaAnalyticsProvider;
+class ConsentProvider;
+class EventMachine;
+class FirebaseAnalyticsProvider;
+class FirebaseModule;
+class InventoryMachine;
+class PlayerHandler;
 class RegistrationProvider;
+class SegmentationProvider;
+class SessionTimerProvider;
 
-/// What the game reports of itself. In this build every report is a line in the log.
+/// Whom the analytics listens to, and through whom it sends.
+struct AnalyticsServices
+{
+    AppMetricaAnalyticsProvider& appMetricaAnalyticsProvider;
+    FirebaseAnalyticsProvider& firebaseAnalyticsProvider;
+    FirebaseModule& firebaseModule;
+    ConsentProvider& consentProvider;
+    SessionTimerProvider& sessionTimerProvider;
+};
+
+/// What the game reports of itself, if the player allows it. It only listens: nothing waits for a report or depends on one.
+///
+///     analytics.LogEvent("vote_make", {{"title", id}, {"votes", votes}});
 class AnalyticsProvider
 {
 public:
-    AnalyticsProvider(Game& game, RegistrationProvider& registrationProvider)
-        : _game(game), _registrationProvider(registrationProvider)
+    AnalyticsProvider(Game& game, const RegistrationProvider& registrationProvider,
+                      AbExperimentProvider& abExperimentProvider, const SegmentationProvider& segmentationProvider);
+    void Initialize(const AnalyticsServices& services);
+    void AddListeners();
+    void RemoveListeners() { _listeners.Clear(); }
+    void Dispose() { _abVariantUpdated.End(); }
+
+    /// Whether data may be collected.
+    void SetState(bool collect);
+    /// Whose place and equipment come with every event; null without a scene.
+    void SetPlayerHandler(const PlayerHandler* playerHandler) { _playerHandler = playerHandler; }
+
+    /// `fb`: also to the second service.
+    void LogEvent(Reports::Event event, bool fb);
+    void LogEvent(const std::string& name) { LogEvent(Reports::Event(name), false); }
+    void LogEvent(const std::string& name, Reports::Params parameters)
     {
+        LogEvent(Reports::Event(name, std::move(parameters)), false);
+    }
+    void LogEvent(const std::string& name, const std::string& parameterName, const std::string& value)
+    {
+        LogEvent(Reports::Event(name, {parameterName, value}), false);
+    }
+    void LogEvent(const std::string& name, const std::string& parameterName, int value)
+    {
+        LogEvent(Reports::Event(name, {parameterName, value}), false);
     }
 
-    void LogEvent(const std::string& name);
     void LogGameStart() { LogSession("game_start"); }
     void LogGameLoad() { LogSession("game_load"); }
     void LogConfigLoad() { LogSession("config_load"); }
+    void LogStartPlaying() { LogSession("start_playing"); }
     void LogGamePlayBeforeReady() { LogSession("gameplay_before_ready"); }
     void LogGamePlayAfterReady() { LogSession("gameplay_after_ready"); }
 
 private:
-    /// With the number of the session.
     void LogSession(const std::string& name);
+    Reports::EventExtraParams GetExtraParams() const;
+    Reports::EventPlayerParams GetPlayerParams() const;
+    void SetServicesState();
 
     Game& _game;
-    RegistrationProvider& _registrationProvider;
+    const RegistrationProvider& _registrationProvider;
+    const SegmentationProvider& _segmentationProvider;
+    std::optional<AnalyticsServices> _services;
+    const PlayerHandler* _playerHandler = nullptr;
+    bool _collect = false;
+    Subscription _abVariantUpdated;
+    Subscriptions _listeners;
 };
 
 } // namespace game

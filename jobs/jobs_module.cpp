@@ -1,6 +1,5 @@
 #include "jobs/jobs_module.h"
 
-#include "analytics/achievements_tracker.h"
 #include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
@@ -50,9 +49,6 @@ void JobsModule::Create(GamePlayHandler& root)
     Listen("KitchenHandler", *_kitchenHandler);
     _collectorHandler = std::make_unique<CollectorHandler>(*_services, collectorBindings, *collectorManagerData);
     Listen("CollectorHandler", *_collectorHandler);
-    _achievementsTracker =
-        std::make_unique<AchievementsTracker>(root.saveMachine().gameServiceStorage(), *_miniGameMachine);
-    Listen("AchievementsTracker", *_achievementsTracker);
     Listen("MiniGameHandler", *_miniGameHandler);
     Listen(Screens, *ordersScreen);
     Listen(Screens, *taxiScreen);

@@ -14,7 +14,6 @@ namespace game
 {
 
 class AmbulanceScreen;
-class AchievementsTracker;
 class CollectorScreen;
 class HunterScreen;
 class OrdersScreen;
@@ -67,7 +66,6 @@ private:
     std::unique_ptr<PrisonersHandler> _prisonersHandler;
     std::unique_ptr<KitchenHandler> _kitchenHandler;
     std::unique_ptr<CollectorHandler> _collectorHandler;
-    std::unique_ptr<AchievementsTracker> _achievementsTracker;
 };
 
 } // namespace game

@@ -1,6 +1,8 @@
 #include "core/start/provider_container.h"
 
 #include "analytics/analytics_provider.h"
+#include "analytics/appmetrica_analytics_provider.h"
+#include "analytics/firebase_analytics_provider.h"
 #include "core/adverts/ad_mediation_provider.h"
 #include "core/adverts/adverts_provider.h"
 #include "core/adverts/adverts_service_data.h"
@@ -163,7 +165,8 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
         game, *_sessionTimerProvider, *_configProvider, *_registrationProvider, _saveMachine->segmentationStorage(),
         *_advertsProvider, _iapProvider->OnProductPurchaseCompleteEvent);
     _gameConfigProvider = std::make_unique<GameConfigProvider>(*_segmentationProvider);
-    _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
+    _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider, *_abExperimentProvider,
+                                                             *_segmentationProvider);
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
     _battlePassProvider = std::make_unique<BpProvider>(BpServices{.game = game,
                                                                   .saveMachine = *_saveMachine,
@@ -177,10 +180,19 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                                   .advertsProvider = *_advertsProvider},
                                                        *data.battlePassServiceData);
     _miniGameProvider = std::make_unique<MiniGameProvider>(*data.miniGameServiceData);
+    _appMetricaAnalyticsProvider = std::make_unique<AppMetricaAnalyticsProvider>(
+        game, *_registrationProvider, *object().Find<AppmeticaServiceComponent>());
+    _firebaseAnalyticsProvider = std::make_unique<FirebaseAnalyticsProvider>(game, *_firebaseModule);
 
     _firebaseModule->Initialize();
+    _appMetricaAnalyticsProvider->Initialize();
     _gameServicesProvider->Initialize();
     _settingsProvider->Initialize(*_timeScaleProvider, *_eventMachine);
+    _analyticsProvider->Initialize({.appMetricaAnalyticsProvider = *_appMetricaAnalyticsProvider,
+                                    .firebaseAnalyticsProvider = *_firebaseAnalyticsProvider,
+                                    .firebaseModule = *_firebaseModule,
+                                    .consentProvider = *_consentProvider,
+                                    .sessionTimerProvider = *_sessionTimerProvider});
     _advertsProvider->Initialize(*_adMediationProvider, *_timeScaleProvider, *_registrationProvider, *_inventoryMachine,
                                  *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider,
                                  *_battlePassProvider, *_discountOfferProvider, *_gameConfigProvider,
@@ -191,6 +203,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _playerProvider->Initialize();
 
     _registrationProvider->AddListeners();
+    _analyticsProvider->AddListeners();
     _settingsProvider->AddListeners();
     _memoryObserverProvider->AddListeners();
     _memesProvider->AddListeners();
@@ -254,12 +267,15 @@ void ProviderContainer::WhenDestroyed()
             service->RemoveListeners();
     };
     removeListeners(_registrationProvider);
+    removeListeners(_analyticsProvider);
     removeListeners(_settingsProvider);
     removeListeners(_memoryObserverProvider);
     removeListeners(_memesProvider);
     removeListeners(_advertsProvider);
     removeListeners(_counterObserverService);
     removeListeners(_segmentationProvider);
+    if (_analyticsProvider)
+        _analyticsProvider->Dispose();
     if (_dailyQuestsProvider)
         _dailyQuestsProvider->Dispose();
     if (_consentProvider)

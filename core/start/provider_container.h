@@ -17,6 +17,7 @@ class AdaptiveDifficultyProvider;
 class AdvertsProvider;
 class AdvertsServiceData;
 class AnalyticsProvider;
+class AppMetricaAnalyticsProvider;
 class BpProvider;
 class BpServiceData;
 class BreakPauseProvider;
@@ -35,6 +36,7 @@ class EventActionProvider;
 class EventActionServiceData;
 class EventMachine;
 class EventsSettings;
+class FirebaseAnalyticsProvider;
 class FirebaseModule;
 class GameConfigProvider;
 class GameServicesProvider;
@@ -266,6 +268,8 @@ private:
     std::unique_ptr<CounterObserverService> _counterObserverService;
     std::unique_ptr<BpProvider> _battlePassProvider;
     std::unique_ptr<MiniGameProvider> _miniGameProvider;
+    std::unique_ptr<AppMetricaAnalyticsProvider> _appMetricaAnalyticsProvider;
+    std::unique_ptr<FirebaseAnalyticsProvider> _firebaseAnalyticsProvider;
 };
 
 } // namespace game

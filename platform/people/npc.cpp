@@ -545,7 +545,8 @@ void Npc::EachFrame()
     if (_target)
     {
         Strike(now);
-        if (_agent->stopped())
+        // The blow may have ended the fight.
+        if (_target && _agent->stopped())
             TurnTo(AimPoint(*_target));
     }
     else if (_turnTarget)
