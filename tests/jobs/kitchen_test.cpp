@@ -1,8 +1,11 @@
-#include "jobs/kitchen/kitchen_items.h"
-#include "jobs/kitchen/kitchen_order_monitor.h"
-#include "platform/game.h"
-
-#include <gtest/gtest.h>
+#include "core/start/provider_container.h"
+#include "flow/event_machine.h"
+#include "flow/game_play_handler.h"
+#include "jobs/jobs_module.h"
+#include "jobs/kitchen/kitchen_entry_interaction.h"
+#include "jobs/mini_game_machine.h"
+#include "player/interaction/grabber.h"
+#include "tests/in_city.h"
 
 using namespace game;
 
@@ -37,6 +40,59 @@ struct Kitchen : testing::Test
         game.Frames(int(seconds * 10), 0.1);
         monitor.CookingStop();
     }
+};
+
+/// In the city, in the kitchen of the pizzeria.
+struct Bakers : testing::Test
+{
+    Game game{{.assets = ASSETS_FOLDER, .seed = 3}};
+    std::vector<OrderCompleteData> paid;
+    Subscription finished;
+
+    Bakers()
+    {
+        game.assets().Get<KitchenSettings>("KitchenSettings").leaveTime = 5;
+        StartInCity(game);
+        finished = root().providerContainer().eventMachine().OnOrderComplete.Subscribe(
+            [this](const OrderCompleteData& order) { paid.push_back(order); });
+        root().playerHandler().PlayerTeleport({400, 1.1f, 87}, {});
+        Run(0.5);
+        entry().Interact();
+        Run(1.2);
+    }
+    GamePlayHandler& root() { return *GamePlayHandler::Instance; }
+    const KitchenBindings& places() { return root().jobs().kitchenBindings; }
+    KitchenEntryInteraction& entry() { return *places().entryInteraction; }
+    KitchenState& state() { return root().jobs().miniGameMachine().kitchenState(); }
+    Grabber& hand() { return *game.world().Find<Grabber>(); }
+    void Run(double seconds) { game.Frames(int(seconds / 0.05), 0.05); }
+
+    /// As if the player held it there.
+    void Bring(KitchenItemView& item, const Component& place)
+    {
+        hand().Grab(*item.body, item.object().position());
+        item.object().SetPosition(place.object().position() + Vector3{0, 0.3f, 0});
+        Run(0.1);
+        EXPECT_FALSE(hand().IsGrabbed()) << "the place takes it";
+    }
+    KitchenIngredientView& Find(const KitchenIngredientData& kind)
+    {
+        for (const auto& view : game.world().FindAll<KitchenIngredientView>())
+        {
+            if (view->data == &kind)
+                return *view;
+        }
+        throw std::logic_error("The kitchen has no such ingredient");
+    }
+    void PutTogether()
+    {
+        for (const KitchenIngredientData* const kind : state().order()->Recipe->ingredients)
+        {
+            Bring(Find(*kind), *places().constructionPlace);
+            Run(1);
+        }
+    }
+    int itemCount() { return int(game.world().FindAll<KitchenItemView>().size()); }
 };
 
 } // namespace
@@ -107,4 +163,64 @@ TEST_F(Kitchen, AddsUpTheStaysInTheOven)
     Begin({&dough});
     Bake(3);
     EXPECT_FALSE(monitor.IsCookingComplete());
+}
+
+TEST_F(Bakers, ArePaidForWhatTheyServe)
+{
+    ASSERT_TRUE(state().IsConstruction()) << "the first order comes at once";
+    EXPECT_FALSE(entry().IsEnabled());
+    PutTogether();
+    ASSERT_TRUE(state().IsCooking());
+    KitchenMealView& pizza = *game.world().Find<KitchenMealView>();
+    const float needed = float(state().order()->Recipe->ingredients.size()) * 3.5f;
+
+    Bring(pizza, *places().cookingPlace);
+    Run(needed / 2);
+    pizza.object().SetPosition(places().constructionPlace->object().position());
+    Run(0.1);
+    EXPECT_TRUE(state().IsCooking()) << "half baked";
+    Bring(pizza, *places().cookingPlace);
+    Run(needed / 2);
+    pizza.object().SetPosition(places().constructionPlace->object().position());
+    Run(0.1);
+    ASSERT_TRUE(state().IsPacking());
+
+    Bring(pizza, *places().packingPlace);
+    Run(1.5);
+    ASSERT_TRUE(state().IsDelivery());
+    Bring(*game.world().Find<KitchenPackageView>(), *places().deliveryPlace);
+    const KitchenOrderPtr order = state().order();
+    Run(0.5);
+    EXPECT_EQ(order->Status, OrderStatus::Completed);
+    EXPECT_GT(order->Bonus, 0);
+    Run(0.5);
+    EXPECT_EQ(itemCount(), 0) << "all is cleared away";
+    EXPECT_EQ(game.log().failures(), 0);
+}
+
+TEST_F(Bakers, LeaveNothingBehind)
+{
+    PutTogether();
+    KitchenMealView& pizza = *game.world().Find<KitchenMealView>();
+    Bring(pizza, *places().cookingPlace);
+    Run(2);
+    hand().Grab(*pizza.body, pizza.object().position());
+    root().playerHandler().PlayerTeleport({400, 1.1f, 70}, {});
+    Run(1);
+    EXPECT_TRUE(state().IsOutOfRoom());
+    Run(5);
+    EXPECT_FALSE(state().isActive());
+    EXPECT_FALSE(hand().IsGrabbed());
+    EXPECT_EQ(itemCount(), 0);
+    EXPECT_TRUE(entry().IsEnabled());
+
+    // The next job begins clean.
+    root().playerHandler().PlayerTeleport({400, 1.1f, 87}, {});
+    Run(0.5);
+    entry().Interact();
+    Run(1.2);
+    EXPECT_FALSE(state().IsOutOfRoom());
+    EXPECT_TRUE(state().IsConstruction());
+    EXPECT_EQ(itemCount(), 11) << "ten ingredients and a pizza";
+    EXPECT_EQ(game.log().failures(), 0);
 }
