@@ -38,10 +38,10 @@ void KitchenTargetHandler::OnEnterWaiting()
         _services.host.game(), "kitchen_waiting_order", WordIDs::kitchen_wait_order));
 }
 
-void KitchenTargetHandler::ShowOrder(WordIDs hint)
+void KitchenTargetHandler::ShowOrder(const KitchenOrderPtr& order, WordIDs hint)
 {
     _services.eventMachine.FireTargetChanged(
-        std::make_shared<MiniGameKitchenOrderTarget>(_services.host.game(), _state.order(), hint));
+        std::make_shared<MiniGameKitchenOrderTarget>(_services.host.game(), order, hint));
 }
 
 void KitchenTargetHandler::OnTimeUpdated(float seconds)

@@ -19,13 +19,13 @@ private:
     void OnEnterState();
     void OnExitState();
     void OnEnterWaiting();
-    void OnEnterCooking() { ShowOrder(WordIDs::kitchen_bake_pizz); }
-    void OnEnterPacking() { ShowOrder(WordIDs::kitchen_pack_pizza); }
-    void OnEnterDelivery() { ShowOrder(WordIDs::kitchen_serve_pizza); }
-    void OnEnterOrderState(const KitchenOrderPtr&) { ShowOrder(WordIDs::kitchen_assemble_pizza); }
-    void OnOrderStateUpdated(const KitchenOrderPtr&) { ShowOrder(WordIDs::kitchen_serve_pizza); }
+    void OnEnterCooking() { ShowOrder(_state.order(), WordIDs::kitchen_bake_pizz); }
+    void OnEnterPacking() { ShowOrder(_state.order(), WordIDs::kitchen_pack_pizza); }
+    void OnEnterDelivery() { ShowOrder(_state.order(), WordIDs::kitchen_serve_pizza); }
+    void OnEnterOrderState(const KitchenOrderPtr& order) { ShowOrder(order, WordIDs::kitchen_assemble_pizza); }
+    void OnOrderStateUpdated(const KitchenOrderPtr& order) { ShowOrder(order, WordIDs::kitchen_serve_pizza); }
     void OnTimeUpdated(float seconds);
-    void ShowOrder(WordIDs hint);
+    void ShowOrder(const KitchenOrderPtr& order, WordIDs hint);
 
     const JobServices& _services;
     KitchenState& _state;
