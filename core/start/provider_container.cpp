@@ -2,6 +2,9 @@
 
 #include "analytics/analytics_provider.h"
 #include "analytics/appmetrica_analytics_provider.h"
+#include "analytics/appmetrica_provider.h"
+#include "analytics/appsflyer_provider.h"
+#include "analytics/facebook_provider.h"
 #include "analytics/firebase_analytics_provider.h"
 #include "core/adverts/ad_mediation_provider.h"
 #include "core/adverts/adverts_provider.h"
@@ -132,6 +135,11 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                                          .eventMachine = *_eventMachine,
                                                                          .giftsProvider = *_giftsProvider},
                                                          *data.hamsterServiceData);
+    _appsFlyerProvider = std::make_unique<AppsFlyerProvider>(*object().Find<AppsFlyerServiceComponent>(),
+                                                             *data.appsFlyerServiceData, *_registrationProvider);
+    _appmetricaProvider = std::make_unique<AppmetricaProvider>(game);
+    _facebookProvider =
+        std::make_unique<FacebookProvider>(*object().Find<FacebookServiceComponent>(), *_timeScaleProvider);
     _adMediationProvider =
         std::make_unique<AdMediationProvider>(*object().Find<AdMediationServiceComponent>(), *_registrationProvider);
     _timerProvider =
@@ -251,6 +259,11 @@ Routine ProviderContainer::Starting()
     _configProvider->OnConfigUpdatedEvent.Add(this, &ProviderContainer::OnConfigLoaded);
     co_await _configProvider->LoadConfig();
     _consentProvider->Initialize();
+    _appsFlyerProvider->Initialize(*_advertsProvider);
+    _appmetricaProvider->Initialize(*_advertsProvider, *_registrationProvider, *_segmentationProvider);
+    _facebookProvider->Initialize();
+    _appsFlyerProvider->AddListeners();
+    _appmetricaProvider->AddListeners();
     co_await _uniteShopProvider->Initialize();
     // Four frames for what the services have begun.
     for (int i = 0; i < 4; ++i)
@@ -292,6 +305,8 @@ void ProviderContainer::WhenDestroyed()
         if (service)
             service->RemoveListeners();
     };
+    removeListeners(_appsFlyerProvider);
+    removeListeners(_appmetricaProvider);
     removeListeners(_registrationProvider);
     removeListeners(_analyticsProvider);
     removeListeners(_settingsProvider);
@@ -321,7 +336,8 @@ void ProviderContainer::WhenDestroyed()
 REFLECT(ServiceContainerData, Asset)
 {
     FIELDS(ServiceContainerData, inventorySettings, eventsSettings, sceneData, settingsData, adaptiveDifficultyData,
-           screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData)
+           screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData,
+           appsFlyerServiceData)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)

@@ -53,7 +53,9 @@ Routine MenuHandler::Starting()
     Begin();
     game().tasks().Watch(_services->uniteShopProvider().InitMainMenuOffers(*offersView));
     _services->battlePassProvider().AutoShow(BpProvider::MenuAutoShowPlacement);
-    _services->discountOfferPopupProvider().PopupMainOffer(DiscountOfferPopupProvider::MenuAutoShowPlacement);
+    // One thing at a time: otherwise the sale is announced in the city.
+    if (!_services->battlePassProvider().HasScreen())
+        _services->discountOfferPopupProvider().PopupMainOffer(DiscountOfferPopupProvider::MenuAutoShowPlacement);
     game().device().ReportFullyDrawn();
 }
 
