@@ -222,6 +222,8 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
 
     _registrationProvider->AddListeners();
     _analyticsProvider->AddListeners();
+    // After the reports: what opens because of something is told after it.
+    _discountOfferPopupProvider->AddListeners();
     _settingsProvider->AddListeners();
     _memoryObserverProvider->AddListeners();
     _memesProvider->AddListeners();
@@ -293,6 +295,7 @@ void ProviderContainer::WhenDestroyed()
     removeListeners(_appmetricaProvider);
     removeListeners(_registrationProvider);
     removeListeners(_analyticsProvider);
+    removeListeners(_discountOfferPopupProvider);
     removeListeners(_settingsProvider);
     removeListeners(_memoryObserverProvider);
     removeListeners(_memesProvider);
