@@ -51,9 +51,11 @@
 #include "progression/discount/discount_offer_popup_provider.h"
 #include "progression/discount/discount_offer_provider.h"
 #include "progression/memes/memes_provider.h"
+#include "progression/partner/hamster_provider.h"
 #include "progression/partner/hamster_service_data.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "progression/rewards/gifts_provider.h"
+#include "progression/vote/vote_provider.h"
 #include "shop/player_provider.h"
 #include "shop/player_service_data.h"
 #include "shop/preview/preview_provider.h"
@@ -122,6 +124,17 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
         *data.ridersManagerData->settings, *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData,
         *data.segmentationSettingsData, *data.rentServiceData, *data.wantedManagerData);
     _abExperimentProvider = std::make_unique<AbExperimentProvider>(*_configProvider);
+    _hamsterProvider = std::make_unique<HamsterProvider>(HamsterServices{.container = *this,
+                                                                         .platformProvider = *_platformProvider,
+                                                                         .sessionTimerProvider = *_sessionTimerProvider,
+                                                                         .storage = _saveMachine->hamsterStorage(),
+                                                                         .countersProvider = *_countersProvider,
+                                                                         .advertsProvider = *_advertsProvider,
+                                                                         .configProvider = *_configProvider,
+                                                                         .saveMachine = *_saveMachine,
+                                                                         .eventMachine = *_eventMachine,
+                                                                         .giftsProvider = *_giftsProvider},
+                                                         *data.hamsterServiceData);
     _appsFlyerProvider = std::make_unique<AppsFlyerProvider>(*object().Find<AppsFlyerServiceComponent>(),
                                                              *data.appsFlyerServiceData, *_registrationProvider);
     _appmetricaProvider = std::make_unique<AppmetricaProvider>(game);
@@ -175,6 +188,8 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _gameConfigProvider = std::make_unique<GameConfigProvider>(*_segmentationProvider);
     _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider, *_abExperimentProvider,
                                                              *_segmentationProvider);
+    _voteProvider = std::make_unique<VoteProvider>(game, *_sessionTimerProvider, *data.voteServiceData,
+                                                   _saveMachine->voteStorage());
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
     _battlePassProvider = std::make_unique<BpProvider>(BpServices{.game = game,
                                                                   .saveMachine = *_saveMachine,
@@ -219,6 +234,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _miniGameProvider->Initialize(*_saveMachine, *_playerProvider, *_advertsProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
     _playerProvider->Initialize();
+    _voteProvider->Initialize(*_advertsProvider);
 
     _registrationProvider->AddListeners();
     _analyticsProvider->AddListeners();
@@ -306,10 +322,14 @@ void ProviderContainer::WhenDestroyed()
         _analyticsProvider->Dispose();
     if (_dailyQuestsProvider)
         _dailyQuestsProvider->Dispose();
+    if (_voteProvider)
+        _voteProvider->Dispose();
     if (_consentProvider)
         _consentProvider->Dispose();
     if (_uniteShopProvider)
         _uniteShopProvider->Dispose();
+    if (_hamsterProvider)
+        _hamsterProvider->Dispose();
     if (_inventoryMachine)
         _inventoryMachine->Dispose();
     if (_battlePassProvider)
@@ -325,7 +345,8 @@ REFLECT(ServiceContainerData, Asset)
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
     FIELDS(ServiceContainerData, memesData, consentData, mediaServiceData, shopData, previewServiceData,
-           discountOfferServiceData, dailyQuestsServiceData, battlePassServiceData, missionsServiceData)
+           discountOfferServiceData, dailyQuestsServiceData, battlePassServiceData, missionsServiceData,
+           voteServiceData)
 }
 
 REFLECT(ProviderContainer, Component) {}
