@@ -220,6 +220,8 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                     .iapProvider = *_iapProvider,
                                     .eventMachine = *_eventMachine,
                                     .inventoryMachine = *_inventoryMachine,
+                                    .voteProvider = *_voteProvider,
+                                    .hamsterProvider = *_hamsterProvider,
                                     .giftsProvider = *_giftsProvider,
                                     .bpProvider = *_battlePassProvider,
                                     .dailyQuestsProvider = *_dailyQuestsProvider,
