@@ -162,7 +162,8 @@ void KitchenCookingPlace::OnVolumeEnter(const Visitor& visitor)
 void KitchenCookingPlace::OnVolumeExit(const Visitor& visitor)
 {
     const Handle<KitchenMealView> meal = visitor.transform->Find<KitchenMealView>();
-    if (meal && _meal)
+    // On its way in it may turn out of the volume that it has only just touched.
+    if (meal && _meal && !_placing.running())
         OnMealExitTrigger.Raise(*meal);
 }
 
@@ -176,10 +177,10 @@ void KitchenCookingPlace::Place(KitchenMealView& meal)
 
 Routine KitchenCookingPlace::PlaceSequence(Handle<KitchenMealView> meal)
 {
-    meal->ResetVelocities();
+    // Nobody can take it out before it lies there.
+    meal->StopMove();
     co_await Pull(*meal, settings().mealMovingCookingDuration, Ease::Linear, Ease::In);
-    // It has been falling all the while.
-    meal->ResetVelocities();
+    meal->StartMove();
     ShowBaking(true);
     OnMealPlaced.Raise(*meal);
 }
@@ -188,8 +189,6 @@ void KitchenCookingPlace::Extract(KitchenMealView& meal)
 {
     if (_meal.get() != &meal)
         return;
-    _placing.Stop();
-    StopTweens();
     _meal = {};
     ShowBaking(false);
     OnMealExtracted.Raise(meal);
