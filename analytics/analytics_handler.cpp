@@ -28,6 +28,7 @@
 #include "shop/player_provider.h"
 #include "shop/products/products.h"
 #include "shop/rent/rent_provider.h"
+#include "shop/rent/rent_spawn_provider.h"
 #include "shop/shop_module.h"
 #include "world/interactions/interaction_contracts.h"
 #include "world/units/roles.h"
@@ -298,6 +299,7 @@ void AnalyticsHandler::ReportShop()
     PaycheckHandler& paychecks = _root.paycheckHandler();
     EventMachine& events = _root.providerContainer().eventMachine();
     RentProvider& rents = _root.shop().rentProvider();
+    RentSpawnProvider& wantedRents = _root.shop().rentSpawnProvider();
     const auto payment = [this](const PaymentInfo& info) {
         _provider.LogEvent("payment_service",
                            {{"title", NameOf(info.PaymentService)},
@@ -307,6 +309,12 @@ void AnalyticsHandler::ReportShop()
     const auto rentPremium = [this](const RentPremiumEvent& rent) {
         _provider.LogEvent("rent_premium",
                            {{"placement", rent.Placement}, {"num", rent.CurrentEnters}, {"total", rent.TotalEnters}});
+    };
+    const auto wantedOffer = [this, &wantedRents](const char* name) {
+        return [=, this, &wantedRents](const RentSpawnCollectionItem& offer) {
+            _provider.LogEvent(name, {{"title", wantedRents.GetOfferName(offer)},
+                                      {"wanted_level", _root.machine().wantedState().level()}});
+        };
     };
     _reports.Add(paychecks.OnItemPurchased, [this](const PurchasableObject& item, bool withDiscount) {
         _provider.OnItemPurchased(item, withDiscount);
@@ -328,6 +336,8 @@ void AnalyticsHandler::ReportShop()
     });
     _reports.Add(rents.OnPremiumVehicleEnterEvent, rentPremium);
     _reports.Add(rents.OnPremiumWeaponPickedEvent, rentPremium);
+    _reports.Add(wantedRents.OnOfferStartEvent, wantedOffer("wanted_offer_show"));
+    _reports.Add(wantedRents.OnOfferStackEvent, wantedOffer("wanted_offer_stack"));
 }
 
 // ---- Menus, map, vehicles and places

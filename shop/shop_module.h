@@ -30,6 +30,7 @@ public:
 
     OfferImpressionProvider& offerImpressionProvider() const { return *_offerImpressionProvider; }
     RentProvider& rentProvider() const { return *_rentProvider; }
+    RentSpawnProvider& rentSpawnProvider() const { return *_rentSpawnProvider; }
 
     Handle<RentOfferScreen> rentOfferScreen;
 

@@ -30,7 +30,7 @@ void MenuHandler::WhenCreated()
     _cameras = SceneObjects::GetSceneObjects<Camera>(game());
     menuScreen->Init(_services->registrationProvider(), _services->gameServicesProvider(), _services->consentProvider(),
                      _services->mediaProvider(), _services->eventMachine(), _services->sceneProvider(),
-                     _services->uniteShopProvider(), _services->battlePassProvider());
+                     _services->uniteShopProvider(), _services->hamsterProvider(), _services->battlePassProvider());
     _services->breakPauseProvider().SetMode(BreakMode::Instant);
     _adverts = std::make_unique<AdvertsMainMenuController>(_services->advertsProvider());
     _adverts->AddListeners();

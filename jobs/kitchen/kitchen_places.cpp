@@ -162,7 +162,7 @@ void KitchenCookingPlace::OnVolumeEnter(const Visitor& visitor)
 void KitchenCookingPlace::OnVolumeExit(const Visitor& visitor)
 {
     const Handle<KitchenMealView> meal = visitor.transform->Find<KitchenMealView>();
-    // On its way in it may turn out of the volume that it has only just touched.
+    // On its way in it may turn out of the volume for a moment.
     if (meal && _meal && !_placing.running())
         OnMealExitTrigger.Raise(*meal);
 }
@@ -177,7 +177,6 @@ void KitchenCookingPlace::Place(KitchenMealView& meal)
 
 Routine KitchenCookingPlace::PlaceSequence(Handle<KitchenMealView> meal)
 {
-    // Nobody can take it out before it lies there.
     meal->StopMove();
     co_await Pull(*meal, settings().mealMovingCookingDuration, Ease::Linear, Ease::In);
     meal->StartMove();

@@ -34,6 +34,8 @@ public:
     void RemoveListeners() { _listeners.Clear(); }
 
     const RentServiceData& GetData() const { return _data; }
+    /// For reports.
+    std::string GetOfferName(const RentSpawnCollectionItem& offer) const;
 
     // For an advert. Without room for a vehicle the player is told so, and keeps the offer.
 
@@ -71,8 +73,6 @@ private:
     UnitSettings* GetVehicleUnitSettings(const ItemObject& item) const;
     bool HasVehicleInRadius(const UnitSettings& unit) const;
 
-    /// For reports.
-    std::string GetOfferName(const RentSpawnCollectionItem& offer) const;
     void AcceptOffer(const std::string& placement, const RentSpawnCollectionItem& offer);
     void GiveOffer(const RentSpawnCollectionItem& offer);
 

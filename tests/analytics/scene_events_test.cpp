@@ -16,6 +16,7 @@
 #include "progression/progression_module.h"
 #include "shop/products/products.h"
 #include "shop/rent/rent_provider.h"
+#include "shop/rent/rent_spawn_provider.h"
 #include "shop/shop_module.h"
 #include "tests/analytics/reports.h"
 #include "tests/flow/game_play.h"
@@ -160,6 +161,12 @@ TEST_F(SceneReports, TellOfPlacesMenusAndPresents)
          [&] { paychecks.OnSoftTransactionEvent.Raise("stunt", 7); }},
         {"rent_premium [placement: p, num: 1, total: 3]",
          [&] { root->shop().rentProvider().OnPremiumVehicleEnterEvent.Raise({"p", 1, 3}); }},
+        {"wanted_offer_stack [title: Pistol, wanted_level: 0]",
+         [&] {
+             RentSpawnCollectionItem offer;
+             offer.item = &game.assets().Get<ItemObject>("Pistol");
+             root->shop().rentSpawnProvider().OnOfferStackEvent.Raise(offer);
+         }},
         {"daily_gifts_claimed [id: a, day: 7, title: GiftMoney200, placement: button]; F lifetime_daily_gift_d7 []",
          [&] { gifts.OnItemClaimedEvent.Raise({"a", 7, &money}, "button"); }},
         {"daily_gifts_closed [id: a, day: 7, is_claimed: 1]",

@@ -183,6 +183,23 @@ TEST_F(RentOffers, ComeOneAfterTheOtherAndStayForTheChase)
     EXPECT_FALSE(IsSeen("RentSpawnItem"));
 }
 
+TEST_F(RentOffers, EndWithTheCityEvenDuringTheirAdvert)
+{
+    services.consentProvider().RequireConsent();
+    root->machine().Wanted();
+    Run(2);
+    Tap(game, "RentButton");
+    Run(1);
+    ASSERT_TRUE(game.adverts().shown());
+    Destroy(root);
+    Run(1);
+    game.adverts().Finish();
+    Run(1);
+    EXPECT_FALSE(Has("Pistol"));
+    Own("Pistol");
+    EXPECT_EQ(game.log().failures(), 0);
+}
+
 TEST_F(RentOffers, OfVehiclesNeedRoom)
 {
     services.consentProvider().RequireConsent();
