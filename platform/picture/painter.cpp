@@ -141,7 +141,8 @@ void Painter::Hide(const Rendering& rendering, const Camera& camera, Sees sees)
     _hiding.Begin(camera);
     for (const Batch& batch : rendering.batches())
     {
-        if (!batch.mesh || !batch.material || batch.shadows == ShadowMode::Only)
+        // A dented mesh is gone with the last that showed it.
+        if (batch.places.empty() || !batch.mesh || !batch.material || batch.shadows == ShadowMode::Only)
             continue;
         const std::vector<Block>& blocks = ShapeOf(*batch.mesh).blocks;
         if (blocks.empty())

@@ -12,6 +12,7 @@
 #include "platform/interface/interface.h"
 #include "platform/interface/widgets.h"
 #include "platform/people/npc.h"
+#include "platform/services/analytics.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/progression_module.h"
 #include "progression/quests/daily_quests_controller.h"
@@ -277,6 +278,14 @@ void ShowButtons(Script& script, Words&)
     std::printf("\n");
 }
 
+void ShowReports(Script& script, Words&)
+{
+    script.game.analytics().OnEvent.AddFor(script.root().providerContainer().life(),
+                                           [](const std::string& name, const std::string& parameters) {
+                                               std::printf("  %s %s\n", name.c_str(), parameters.c_str());
+                                           });
+}
+
 void ShowMission(Script& script, Words& words)
 {
     MissionsHandler& story = script.root().missions().missionsHandler();
@@ -370,6 +379,7 @@ constexpr Command List[] = {
     {"police", "", "who hunts him, and how", ShowPolice},
     {"find", "NAME", "the nearest objects whose names begin so", ShowFound},
     {"controls", "", "the buttons that can be touched", ShowButtons},
+    {"reports", "", "from now on also what goes with each report", ShowReports},
     {"watch", "S", "who appears, vanishes or jumps in sight, and who gets stuck",
      [](Script& script, Words& words) { Watch(script, double(words.Number())); }},
 };
