@@ -17,6 +17,7 @@
 #include "progression/progression_module.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "progression/quests/daily_quests_provider.h"
+#include "progression/vote/vote_provider.h"
 #include "world/wanted/wanted_handler.h"
 
 #include <algorithm>
@@ -368,6 +369,12 @@ constexpr Command List[] = {
     {"skip", "QUEST", "for an advert",
      [](Script& script, Words& words) {
          script.root().progression().dailyQuestsController().SkipItem(Quest(script, words));
+     }},
+
+    {"vote", "EVENT", "opens it, by the name of its asset",
+     [](Script& script, Words& words) {
+         ProviderContainer::Instance->voteProvider().Show(script.game.assets().Get<VoteEventData>(words.Text()),
+                                                          "play_script");
      }},
 
     {"picture", "NAME [AROUND [FAR [UP]]]", "as he sees it, or of him: from 0, before his face", TakePicture},
