@@ -1,6 +1,8 @@
 #include "analytics/analytics_module.h"
 
 #include "analytics/achievements_tracker.h"
+#include "analytics/analytics_handler.h"
+#include "analytics/analytics_provider.h"
 #include "core/saving/save_machine.h"
 #include "core/services/game_services_provider.h"
 #include "core/start/provider_container.h"
@@ -21,6 +23,9 @@ void AnalyticsModule::Create(GamePlayHandler& root)
                                                                  *root.data->achievementsManagerData,
                                                                  root.providerContainer().gameServicesProvider());
     Listen("AchievementsTracker", *_achievementsTracker);
+    _analyticsProvider = &root.providerContainer().analyticsProvider();
+    _analyticsHandler = std::make_unique<AnalyticsHandler>(*_analyticsProvider, root);
+    Listen("AnalyticsHandler", *_analyticsHandler);
 }
 
 void AnalyticsModule::Init(GamePlayHandler& root)
@@ -29,9 +34,14 @@ void AnalyticsModule::Init(GamePlayHandler& root)
     _achievementsTracker->Init(root.playerMachine(), root.jobs().miniGameMachine(), services.eventMachine(),
                                services.inventoryMachine().state(), root.playerHandler(), root.victimsHandler(),
                                root.playerVehicleStuntsObserver());
+    _analyticsProvider->SetPlayerHandler(&root.playerHandler());
 }
 
+void AnalyticsModule::Starting(GamePlayHandler&) { _analyticsHandler->Starting(); }
+
 void AnalyticsModule::WhenReady(GamePlayHandler&) { _achievementsTracker->SendAll(); }
+
+void AnalyticsModule::Ending() { _analyticsProvider->SetPlayerHandler(nullptr); }
 
 REFLECT(AnalyticsModule, GamePlayModule) {}
 

@@ -19,18 +19,17 @@
 #include "vehicles/vehicle.h"
 #include "world/units/unit_data.h"
 
-#include <cmath>
-
 namespace game
 {
 
-AnalyticsProvider::AnalyticsProvider(Game& game, const RegistrationProvider& registrationProvider,
+AnalyticsProvider::AnalyticsProvider(Game& game, RegistrationProvider& registrationProvider,
                                      AbExperimentProvider& abExperimentProvider,
                                      const SegmentationProvider& segmentationProvider)
     : _game(game), _registrationProvider(registrationProvider), _segmentationProvider(segmentationProvider),
-      _abVariantUpdated(abExperimentProvider.OnAbVariantUpdatedEvent.Subscribe(
-          [this](const std::string& variant) { LogEvent("ab_segment", "title", variant); }))
+      _abVariant(game), _reports(game)
 {
+    _abVariant.Add(abExperimentProvider.OnAbVariantUpdatedEvent,
+                   [this](const std::string& variant) { LogEvent("ab_segment", "title", variant); });
 }
 
 void AnalyticsProvider::Initialize(const AnalyticsServices& services)
@@ -42,8 +41,15 @@ void AnalyticsProvider::Initialize(const AnalyticsServices& services)
 
 void AnalyticsProvider::AddListeners()
 {
-    _listeners.Add(_services->consentProvider.OnConsentUpdated.Subscribe(
-        [this] { SetState(_services->consentProvider.AllowDataCollection()); }));
+    _reports.Add(_services->consentProvider.OnConsentUpdated,
+                 [this] { SetState(_services->consentProvider.AllowDataCollection()); });
+    ReportAdverts();
+    ReportShop();
+    ReportScreens();
+    ReportMilestones();
+    ReportBattlePass();
+    ReportDailyQuests();
+    ReportDiscount();
 }
 
 // ---- Consent
@@ -74,6 +80,11 @@ void AnalyticsProvider::LogEvent(Reports::Event event, bool fb)
         _services->firebaseAnalyticsProvider.LogEvent(event);
 }
 
+void AnalyticsProvider::LogFirebase(const Reports::Event& event)
+{
+    _services->firebaseAnalyticsProvider.LogEvent(event);
+}
+
 Reports::EventExtraParams AnalyticsProvider::GetExtraParams() const
 {
     Reports::EventExtraParams params{GetPlayerParams()};
@@ -83,8 +94,7 @@ Reports::EventExtraParams AnalyticsProvider::GetExtraParams() const
     params.Segment = _segmentationProvider.GetCurrentSegment();
     params.PlaytimeMinutes = _registrationProvider.GetPlayTimeMinutes();
     params.SessionMinutes = _services->sessionTimerProvider.GetMinutes();
-    // Halves go to the even ten.
-    params.SessionTime = int(std::nearbyint(_game.clock().unscaledTime() / 10)) * 10;
+    params.SessionTime = Reports::ToTens(_game.clock().unscaledTime());
     params.SessionNum = _registrationProvider.GetSessions();
     params.HasPlayerInfo = _playerHandler != nullptr;
     return params;
@@ -111,11 +121,6 @@ Reports::EventPlayerParams AnalyticsProvider::GetPlayerParams() const
         params.Position = Format("{0}x{1}", location.PositionX, location.PositionY);
     }
     return params;
-}
-
-void AnalyticsProvider::LogSession(const std::string& name)
-{
-    LogEvent(name, {{"count", _registrationProvider.GetSessions()}});
 }
 
 } // namespace game

@@ -1,14 +1,11 @@
 #pragma once
 
 #include "analytics/event.h"
-#include "platform/base/events.h"
+#include "analytics/watching.h"
 
 #include <optional>
-
-namespace platform
-{
-class Game;
-}
+#include <span>
+#include <unordered_set>
 
 namespace game
 {
@@ -16,38 +13,62 @@ namespace game
 class AbExperimentProvider;
 class AdvertsProvider;
 class AppMetricaAnalyticsProvider;
+class BpProvider;
 class ConsentProvider;
+class DailyQuestsProvider;
+class DiscountOfferProvider;
 class EventMachine;
 class FirebaseAnalyticsProvider;
 class FirebaseModule;
+class GiftsProvider;
+class IAPProvider;
+class IQuestTracker;
 class InventoryMachine;
 class PlayerHandler;
+class PlayerProvider;
+class ProductItemData;
+class PurchasableObject;
 class RegistrationProvider;
 class SegmentationProvider;
 class SessionTimerProvider;
+class ShopProvider;
+struct BattlePassScreenEvent;
+struct DiscountOfferScreenData;
 
-/// Whom the analytics listens to, and through whom it sends.
+/// Whom the reports tell of, and through whom they are sent.
 struct AnalyticsServices
 {
     AppMetricaAnalyticsProvider& appMetricaAnalyticsProvider;
     FirebaseAnalyticsProvider& firebaseAnalyticsProvider;
     FirebaseModule& firebaseModule;
+    AdvertsProvider& advertsProvider;
     ConsentProvider& consentProvider;
+    ShopProvider& shopProvider;
+    IAPProvider& iapProvider;
+    EventMachine& eventMachine;
+    InventoryMachine& inventoryMachine;
+    GiftsProvider& giftsProvider;
+    BpProvider& bpProvider;
+    DailyQuestsProvider& dailyQuestsProvider;
+    DiscountOfferProvider& discountOfferProvider;
+    PlayerProvider& playerProvider;
     SessionTimerProvider& sessionTimerProvider;
 };
 
 /// What the game reports of itself, if the player allows it. It only listens: nothing waits for a report or depends on one.
+/// What the services of the run report stands in service_events.cpp and progression_events.cpp, one line for each event; the
+/// scene's part is AnalyticsHandler.
 ///
 ///     analytics.LogEvent("vote_make", {{"title", id}, {"votes", votes}});
 class AnalyticsProvider
 {
 public:
-    AnalyticsProvider(Game& game, const RegistrationProvider& registrationProvider,
+    AnalyticsProvider(Game& game, RegistrationProvider& registrationProvider,
                       AbExperimentProvider& abExperimentProvider, const SegmentationProvider& segmentationProvider);
     void Initialize(const AnalyticsServices& services);
     void AddListeners();
-    void RemoveListeners() { _listeners.Clear(); }
-    void Dispose() { _abVariantUpdated.End(); }
+    void RemoveListeners() { _reports.Clear(); }
+    void Dispose() { _abVariant.Clear(); }
 
     /// Whether data may be collected.
     void SetState(bool collect);
@@ -70,27 +91,62 @@ public:
         LogEvent(Reports::Event(name, {parameterName, value}), false);
     }
 
+    // ---- What others report by name
+
     void LogGameStart() { LogSession("game_start"); }
     void LogGameLoad() { LogSession("game_load"); }
     void LogConfigLoad() { LogSession("config_load"); }
     void LogStartPlaying() { LogSession("start_playing"); }
     void LogGamePlayBeforeReady() { LogSession("gameplay_before_ready"); }
     void LogGamePlayAfterReady() { LogSession("gameplay_after_ready"); }
+    void LogMenuView(const std::string& id) { LogEvent("menu_view", "title", id); }
+    void LogButtonClick(const std::string& id) { LogEvent("btn_click", "title", id); }
+    /// Money and gold that moved, with what for.
+    void OnSoftTransaction(const std::string& item, int amount);
+    void OnHardTransaction(const std::string& item, int amount);
+    void OnItemPurchased(const PurchasableObject& purchasable, bool withDiscount);
+    void LogLifetimeDailyGift(int day);
+    void LogLifetimeMissionComplete(const std::string& id);
+    /// Of the sale; none without one.
+    Reports::Params GetDiscountParameters() const;
 
 private:
     void LogSession(const std::string& name);
+    /// To the second service alone, which goes by its own switch.
+    void LogFirebase(const Reports::Event& event);
+    void LogMilestone(const std::string& name, int count, std::span<const int> observed);
     Reports::EventExtraParams GetExtraParams() const;
     Reports::EventPlayerParams GetPlayerParams() const;
     void SetServicesState();
 
+    // The services of the run.
+    void ReportAdverts();
+    void ReportShop();
+    void ReportScreens();
+    void ReportMilestones();
+    void OnBeforeProductAccepted(const ProductItemData& product);
+
+    // Progression.
+    void ReportBattlePass();
+    void ReportDailyQuests();
+    void ReportDiscount();
+    void OnDailyBundleCreated();
+    Reports::Params GetBattlePassParams() const;
+    Reports::Params GetBattlePassScreenParams(const BattlePassScreenEvent& event) const;
+    Reports::Params GetQuestParams(const IQuestTracker& quest) const;
+    Reports::Params GetDiscountScreenParameters(const DiscountOfferScreenData& screen) const;
+
     Game& _game;
-    const RegistrationProvider& _registrationProvider;
+    RegistrationProvider& _registrationProvider;
     const SegmentationProvider& _segmentationProvider;
     std::optional<AnalyticsServices> _services;
     const PlayerHandler* _playerHandler = nullptr;
     bool _collect = false;
-    Subscription _abVariantUpdated;
-    Subscriptions _listeners;
+    Watching _abVariant;
+    Watching _reports;
+    std::string _lastFastTravelPlacement;
+    /// Quests of the day whose progress was reported.
+    std::unordered_set<std::string> _dailyQuestUpdateExists;
 };
 
 } // namespace game

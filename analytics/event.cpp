@@ -2,6 +2,8 @@
 
 #include "platform/base/text.h"
 
+#include <cmath>
+
 namespace game::Reports
 {
 
@@ -16,23 +18,31 @@ std::string Param::text() const
     }
 }
 
+Params operator+(Params params, const Params& others)
+{
+    params.insert(params.end(), others.begin(), others.end());
+    return params;
+}
+
+int ToTens(float seconds) { return int(std::nearbyint(seconds / 10)) * 10; }
+
 Params EventExtraParams::list() const
 {
-    Params list{{"days_since_reg", DaysSinceReg},
-                {"days_since_reg_calendar", DaysSinceRegCalendar},
-                {"ab_variant", AbVariant},
-                {"segment", Segment},
-                {"playtime_minutes", PlaytimeMinutes},
-                {"session_minutes", SessionMinutes},
-                {"session_time", SessionTime},
-                {"session_num", SessionNum}};
-    if (HasPlayerInfo)
-        list.insert(list.end(), {{"player_weapon", Weapon},
-                                 {"is_driver", IsDriver},
-                                 {"player_vehicle", Vehicle},
-                                 {"sector", Sector},
-                                 {"position", Position}});
-    return list;
+    const Params always{{"days_since_reg", DaysSinceReg},
+                        {"days_since_reg_calendar", DaysSinceRegCalendar},
+                        {"ab_variant", AbVariant},
+                        {"segment", Segment},
+                        {"playtime_minutes", PlaytimeMinutes},
+                        {"session_minutes", SessionMinutes},
+                        {"session_time", SessionTime},
+                        {"session_num", SessionNum}};
+    if (!HasPlayerInfo)
+        return always;
+    return always + Params{{"player_weapon", Weapon},
+                           {"is_driver", IsDriver},
+                           {"player_vehicle", Vehicle},
+                           {"sector", Sector},
+                           {"position", Position}};
 }
 
 std::span<const Param> Event::params() const

@@ -66,6 +66,10 @@ struct Param
 
 /// A list is written as {{"title", name}, {"count", 3}}.
 using Params = std::vector<Param>;
+Params operator+(Params params, const Params& others);
+
+/// Seconds in steps of ten; halves go to the even one.
+int ToTens(float seconds);
 
 /// The player's part of what comes with every event.
 struct EventPlayerParams

@@ -388,7 +388,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root.uiGameBindings.gamePlayScreen->Init(
                  root._container->inventoryMachine(), *root._playerMachine, root._container->eventMachine(),
                  *root._miniMapModule, *root._playerHandler, *root._playerMapLimiter, *root._playerImmortalFeature,
-                 root._shop->rentProvider(), root._missions->missionsHandler());
+                 root._missions->missionsHandler());
          }},
         {"StuntsScreen",
          [](Root& root) {

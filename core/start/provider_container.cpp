@@ -2,6 +2,9 @@
 
 #include "analytics/analytics_provider.h"
 #include "analytics/appmetrica_analytics_provider.h"
+#include "analytics/appmetrica_provider.h"
+#include "analytics/appsflyer_provider.h"
+#include "analytics/facebook_provider.h"
 #include "analytics/firebase_analytics_provider.h"
 #include "core/adverts/ad_mediation_provider.h"
 #include "core/adverts/adverts_provider.h"
@@ -48,9 +51,11 @@
 #include "progression/discount/discount_offer_popup_provider.h"
 #include "progression/discount/discount_offer_provider.h"
 #include "progression/memes/memes_provider.h"
+#include "progression/partner/hamster_provider.h"
 #include "progression/partner/hamster_service_data.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "progression/rewards/gifts_provider.h"
+#include "progression/vote/vote_provider.h"
 #include "shop/player_provider.h"
 #include "shop/player_service_data.h"
 #include "shop/preview/preview_provider.h"
@@ -119,6 +124,22 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
         *data.ridersManagerData->settings, *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData,
         *data.segmentationSettingsData, *data.rentServiceData, *data.wantedManagerData);
     _abExperimentProvider = std::make_unique<AbExperimentProvider>(*_configProvider);
+    _hamsterProvider = std::make_unique<HamsterProvider>(HamsterServices{.container = *this,
+                                                                         .platformProvider = *_platformProvider,
+                                                                         .sessionTimerProvider = *_sessionTimerProvider,
+                                                                         .storage = _saveMachine->hamsterStorage(),
+                                                                         .countersProvider = *_countersProvider,
+                                                                         .advertsProvider = *_advertsProvider,
+                                                                         .configProvider = *_configProvider,
+                                                                         .saveMachine = *_saveMachine,
+                                                                         .eventMachine = *_eventMachine,
+                                                                         .giftsProvider = *_giftsProvider},
+                                                         *data.hamsterServiceData);
+    _appsFlyerProvider = std::make_unique<AppsFlyerProvider>(*object().Find<AppsFlyerServiceComponent>(),
+                                                             *data.appsFlyerServiceData, *_registrationProvider);
+    _appmetricaProvider = std::make_unique<AppmetricaProvider>(game);
+    _facebookProvider =
+        std::make_unique<FacebookProvider>(*object().Find<FacebookServiceComponent>(), *_timeScaleProvider);
     _adMediationProvider =
         std::make_unique<AdMediationProvider>(*object().Find<AdMediationServiceComponent>(), *_registrationProvider);
     _timerProvider =
@@ -167,6 +188,8 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _gameConfigProvider = std::make_unique<GameConfigProvider>(*_segmentationProvider);
     _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider, *_abExperimentProvider,
                                                              *_segmentationProvider);
+    _voteProvider = std::make_unique<VoteProvider>(game, *_sessionTimerProvider, *data.voteServiceData,
+                                                   _saveMachine->voteStorage());
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
     _battlePassProvider = std::make_unique<BpProvider>(BpServices{.game = game,
                                                                   .saveMachine = *_saveMachine,
@@ -191,7 +214,17 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _analyticsProvider->Initialize({.appMetricaAnalyticsProvider = *_appMetricaAnalyticsProvider,
                                     .firebaseAnalyticsProvider = *_firebaseAnalyticsProvider,
                                     .firebaseModule = *_firebaseModule,
+                                    .advertsProvider = *_advertsProvider,
                                     .consentProvider = *_consentProvider,
+                                    .shopProvider = *_shopProvider,
+                                    .iapProvider = *_iapProvider,
+                                    .eventMachine = *_eventMachine,
+                                    .inventoryMachine = *_inventoryMachine,
+                                    .giftsProvider = *_giftsProvider,
+                                    .bpProvider = *_battlePassProvider,
+                                    .dailyQuestsProvider = *_dailyQuestsProvider,
+                                    .discountOfferProvider = *_discountOfferProvider,
+                                    .playerProvider = *_playerProvider,
                                     .sessionTimerProvider = *_sessionTimerProvider});
     _advertsProvider->Initialize(*_adMediationProvider, *_timeScaleProvider, *_registrationProvider, *_inventoryMachine,
                                  *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider,
@@ -201,6 +234,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _miniGameProvider->Initialize(*_saveMachine, *_playerProvider, *_advertsProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
     _playerProvider->Initialize();
+    _voteProvider->Initialize(*_advertsProvider);
 
     _registrationProvider->AddListeners();
     _analyticsProvider->AddListeners();
@@ -225,6 +259,11 @@ Routine ProviderContainer::Starting()
     _configProvider->OnConfigUpdatedEvent.Add(this, &ProviderContainer::OnConfigLoaded);
     co_await _configProvider->LoadConfig();
     _consentProvider->Initialize();
+    _appsFlyerProvider->Initialize(*_advertsProvider);
+    _appmetricaProvider->Initialize(*_advertsProvider, *_registrationProvider, *_segmentationProvider);
+    _facebookProvider->Initialize();
+    _appsFlyerProvider->AddListeners();
+    _appmetricaProvider->AddListeners();
     co_await _uniteShopProvider->Initialize();
     // Four frames for what the services have begun.
     for (int i = 0; i < 4; ++i)
@@ -266,6 +305,8 @@ void ProviderContainer::WhenDestroyed()
         if (service)
             service->RemoveListeners();
     };
+    removeListeners(_appsFlyerProvider);
+    removeListeners(_appmetricaProvider);
     removeListeners(_registrationProvider);
     removeListeners(_analyticsProvider);
     removeListeners(_settingsProvider);
@@ -278,10 +319,14 @@ void ProviderContainer::WhenDestroyed()
         _analyticsProvider->Dispose();
     if (_dailyQuestsProvider)
         _dailyQuestsProvider->Dispose();
+    if (_voteProvider)
+        _voteProvider->Dispose();
     if (_consentProvider)
         _consentProvider->Dispose();
     if (_uniteShopProvider)
         _uniteShopProvider->Dispose();
+    if (_hamsterProvider)
+        _hamsterProvider->Dispose();
     if (_inventoryMachine)
         _inventoryMachine->Dispose();
     if (_battlePassProvider)
@@ -291,12 +336,14 @@ void ProviderContainer::WhenDestroyed()
 REFLECT(ServiceContainerData, Asset)
 {
     FIELDS(ServiceContainerData, inventorySettings, eventsSettings, sceneData, settingsData, adaptiveDifficultyData,
-           screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData)
+           screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData,
+           appsFlyerServiceData)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
     FIELDS(ServiceContainerData, memesData, consentData, mediaServiceData, shopData, previewServiceData,
-           discountOfferServiceData, dailyQuestsServiceData, battlePassServiceData, missionsServiceData)
+           discountOfferServiceData, dailyQuestsServiceData, battlePassServiceData, missionsServiceData,
+           voteServiceData)
 }
 
 REFLECT(ProviderContainer, Component) {}

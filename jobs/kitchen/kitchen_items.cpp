@@ -42,7 +42,6 @@ void KitchenMealView::Init()
 {
     StopMove();
     _manager.Free();
-    ClearExtras();
 }
 
 std::optional<KitchenExtraPlace> KitchenMealView::AddExtra(const Handle<Object>& piece, KitchenIngredientType type)
@@ -52,7 +51,7 @@ std::optional<KitchenExtraPlace> KitchenMealView::AddExtra(const Handle<Object>&
         return std::nullopt;
     const Handle<KitchenIngredientPlace> place = free[std::size_t(game().random().Index(int(free.size())))];
     _manager.Busy(place);
-    return _extras.emplace_back(piece, place->object());
+    return KitchenExtraPlace{piece, place->object()};
 }
 
 REFLECT(KitchenItemView, Component) { FIELDS(KitchenItemView, body) }

@@ -69,7 +69,7 @@ private:
     std::vector<Handle<KitchenIngredientPlace>> _buffer;
 };
 
-/// A pizza, with the pieces that lie on it.
+/// A pizza. The pieces on it are its children.
 class KitchenMealView : public KitchenItemView
 {
     REFLECTED(KitchenMealView)
@@ -82,12 +82,9 @@ public:
     void StopMove() override { body->SetKinematic(true); }
     /// Finds a spot for the piece; none when all of the type are taken.
     std::optional<KitchenExtraPlace> AddExtra(const Handle<Object>& piece, KitchenIngredientType type);
-    const std::vector<KitchenExtraPlace>& GetExtras() const { return _extras; }
-    void ClearExtras() { _extras.clear(); }
 
 private:
     KitchenIngredientPlacesManager _manager{places};
-    std::vector<KitchenExtraPlace> _extras;
 };
 
 } // namespace game

@@ -3,6 +3,7 @@
 #include "platform/effects/effects.h"
 #include "platform/interface/ui_drawing.h"
 #include "platform/picture/gl.h"
+#include "platform/picture/hiding.h"
 #include "platform/picture/picture.h"
 #include "platform/picture/render.h"
 
@@ -34,11 +35,13 @@ public:
 private:
     struct Shape
     {
+        Life life;
+        std::vector<Block> blocks;
+        /// Made when it is first drawn.
         GlArray array;
         GlBuffer vertices;
         GlBuffer indices;
         int indexCount = 0;
-        Life life;
     };
     struct Photograph
     {
@@ -119,10 +122,15 @@ private:
     void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, const Camera* camera);
     /// `half` metres around the point, as the sun sees it.
     void PlaceShadow(Shadow& shadow, Vector3 point, const Light& sun, float half);
+    /// Finds out what the walls among the things in sight hide.
+    template <class Sees>
+    void Hide(const Rendering& rendering, const Camera& camera, Sees sees);
     template <class Sees>
     void Collect(const Rendering& rendering, Groups& groups, int layers, Sees sees, bool forShadow);
     void DrawGroups(const Groups& groups, bool hasMaterials, float time);
     Shape& ShapeOf(const Mesh& mesh);
+    /// Ready to be drawn.
+    const Shape& DrawnShapeOf(const Mesh& mesh);
     GLuint TextureOf(const Picture& picture);
     /// None before a camera has drawn it.
     GLuint TextureOf(const CameraTexture& texture) const;
@@ -152,6 +160,7 @@ private:
     GlBuffer _poseBuffer = MakeGlBuffer();
     /// By which shaders read them.
     GlTexture _poseTexture;
+    Hiding _hiding;
     Groups _seen;
     std::vector<std::pair<float, const Light*>> _nearLamps;
     std::vector<Lamp> _lamps;

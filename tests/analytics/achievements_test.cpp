@@ -87,9 +87,11 @@ TEST_F(Achievements, CountWhatHappensInTheCity)
 
     for (const Achievement held : {Achievement::TaxiLevel1, Achievement::AmbulanceLevel1, Achievement::HunterLevel1})
         record().AddAchievement(held);
-    EXPECT_EQ(
-        After([&] { root->jobs().miniGameMachine().kitchenState().OnCompleteOrderEvent.Raise(KitchenOrderPtr()); }),
-        "MissionKitchen+1 KitchenLevel1 MiniGamesLevel1 ")
+    EXPECT_EQ(After([&] {
+                  root->jobs().miniGameMachine().kitchenState().OnCompleteOrderEvent.Raise(
+                      std::make_shared<KitchenOrder>("order", 45));
+              }),
+              "MissionKitchen+1 KitchenLevel1 MiniGamesLevel1 ")
         << "the last of four brings the one for all in the same check";
 }
 
