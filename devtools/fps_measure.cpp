@@ -43,7 +43,9 @@ void FpsMeasure::EachFrame()
     _timeLeft -= clock.frameTime();
     if (_timeLeft > 0)
         return;
-    _currentFPS = int(Clamp(_framesAccumulated / float(_framesDrawnInTheInterval), 0, Highest));
+    // Frame times are rounded: 60 frames are no 59.
+    constexpr float Tolerance = 0.01f;
+    _currentFPS = int(Clamp(_framesAccumulated / float(_framesDrawnInTheInterval) + Tolerance, 0, Highest));
     _framesAccumulated = 0;
     _framesDrawnInTheInterval = 0;
     ++_intervals;

@@ -6,6 +6,22 @@
 namespace game
 {
 
+void PromoMaker::WhenCreated()
+{
+    const auto find = [this](Group& group, const std::vector<std::string>& paths) {
+        for (const std::string& path : paths)
+        {
+            if (Object* const found = object().world().FindObject(path))
+                group.emplace_back(*found);
+        }
+    };
+    find(miniGameUiElements, miniGamePaths);
+    find(inputUiElements, inputPaths);
+    find(gameplayUiElements, gameplayPaths);
+    find(miniMapUiElements, miniMapPaths);
+    find(missionsUiElements, missionsPaths);
+}
+
 void PromoMaker::SetUi(bool shown)
 {
     for (const Group* const group : {&miniGameUiElements, &inputUiElements, &gameplayUiElements, &miniMapUiElements})
@@ -27,7 +43,8 @@ void PromoMaker::MissionShow() { SceneObjects::SetState(missionsUiElements, true
 
 REFLECT(PromoMaker, Component)
 {
-    FIELDS(PromoMaker, miniGameUiElements, inputUiElements, gameplayUiElements, miniMapUiElements, missionsUiElements)
+    FIELDS(PromoMaker, miniGameUiElements, inputUiElements, gameplayUiElements, miniMapUiElements, missionsUiElements,
+           miniGamePaths, inputPaths, gameplayPaths, miniMapPaths, missionsPaths)
     type.Operation("UiHide", &PromoMaker::UiHide);
     type.Operation("UiShow", &PromoMaker::UiShow);
     type.Operation("MiniGameHide", &PromoMaker::MiniGameHide);

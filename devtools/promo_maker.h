@@ -3,6 +3,7 @@
 #include "core/names.h"
 #include "platform/scene/scene.h"
 
+#include <string>
 #include <vector>
 
 namespace game
@@ -19,6 +20,15 @@ public:
     Group gameplayUiElements;
     Group miniMapUiElements;
     Group missionsUiElements;
+    // More of them, by their paths: a panel that is added to the running city finds them there.
+
+    std::vector<std::string> miniGamePaths;
+    std::vector<std::string> inputPaths;
+    std::vector<std::string> gameplayPaths;
+    std::vector<std::string> miniMapPaths;
+    std::vector<std::string> missionsPaths;
+
+    void WhenCreated() override;
 
     /// All but what belongs to missions.
     void UiHide() { SetUi(false); }
