@@ -513,7 +513,7 @@ void Painter::Finish(const Camera& camera, Targets& targets, const Rendering& re
     const bool hasShade = hasEffects && rendering.settings.quality > 0 && camera.parallelHeight <= 0;
     if (hasShade)
         DrawShade(camera, targets, rendering.settings.quality > 1 ? 16 : 8);
-    const ColorAdjustments colors = rendering.volume() ? rendering.volume()->colorAdjustments : ColorAdjustments{};
+    const ColorAdjustments colors = rendering.volume() ? rendering.volume()->applied() : ColorAdjustments{};
     const Color flash = rendering.effects().flash();
     targets.picture.Use();
     _finishProgram.Use();
