@@ -29,7 +29,10 @@ void QuestToastsScreen::AddListeners()
 
 void QuestToastsScreen::EachFrame()
 {
-    if (_isFlourishing || _finished.empty() || _messages->IsStopped())
+    // Meanwhile those that are finished wait for their turn.
+    const bool isStopped = _messages->IsStopped();
+    notificationsTransform->SetActive(!isStopped);
+    if (_isFlourishing || _finished.empty() || isStopped)
         return;
     _isFlourishing = true;
     PlayFlourish(GetToast(_finished.front()));
