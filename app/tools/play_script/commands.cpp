@@ -27,6 +27,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <optional>
 
 namespace game
 {
@@ -116,26 +117,32 @@ Handle<Object> GuidedTo(Script& script)
 
 void WalkToTarget(Script& script, double end)
 {
-    /// So near the next corner of his way he turns to the one behind it (m).
+    /// So near the next corner of his way he turns to the one behind it, and so near the end he stops (m).
     constexpr float Corner = 1;
+    constexpr float Reach = 1.6f;
     const PathHandler& paths = *script.game.world().Find<PathHandler>();
     std::vector<Vector3> way;
+    std::optional<Vector3> goal;
     double nextPlan = 0;
     script.Press("W", true);
     for (double now = 0; (now = script.game.clock().exactUnscaledTime()) < end; script.Frame())
     {
-        const Handle<Object> target = GuidedTo(script);
         const Vector3 at = script.player().GetFeetPosition();
-        if (!target || script.player().GetCurrentVehicle() || Length(Flat(target->position() - at)) < Corner)
+        // The last steps nobody leads him.
+        if (const Handle<Object> target = GuidedTo(script))
+            goal = target->position();
+        else if (goal && Length(Flat(*goal - at)) > 8)
+            goal.reset();
+        if (!goal || script.player().GetCurrentVehicle() || Length(Flat(*goal - at)) < Reach)
             break;
         if (now > nextPlan)
         {
-            paths.IsReachableByPedestrian(at, target->position(), way, 10);
+            paths.IsReachableByPedestrian(at, *goal, way, 10);
             nextPlan = now + 2;
         }
         while (!way.empty() && Length(Flat(way.front() - at)) < Corner)
             way.erase(way.begin());
-        const Vector3 next = way.empty() ? target->position() : way.front();
+        const Vector3 next = way.empty() ? *goal : way.front();
         script.TurnTowards({next.x, script.game.screen().mainCamera()->object().position().y, next.z});
     }
     script.Press("W", false);
@@ -416,6 +423,13 @@ void ShowJob(Script& script, Words&)
         show("police", jobs.hunterState().order()->Order, jobs.hunterState().remainingTime());
     else
         std::printf("  no order\n");
+    for (const auto& client : script.root().jobs().taxiPassengersHandler().passengers())
+    {
+        const Vector3 at = client->GetPosition();
+        std::printf("  client at %.0f %.0f: %s%s%s\n", at.x, at.z, NameOf(client->GetState()).c_str(),
+                    client->IsDead() ? ", dead" : "",
+                    client->humanBotUnit().brain()->object().Has<MiniGameClientMarker>() ? ", spared by taxis" : "");
+    }
 }
 
 constexpr Command List[] = {

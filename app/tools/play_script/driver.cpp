@@ -97,18 +97,20 @@ void Driver::PlanWay(Vector3 goal)
 void Driver::PlanStraightWay(Vector3 goal, std::span<const Vector3> avoided)
 {
     _way = NavigationLineRenderer::MakeSegments(std::vector{car().position(), goal}, 1);
-    for (Vector3& point : _way)
-    {
-        for (const Vector3 place : avoided)
-        {
-            constexpr float Berth = 5;
-            const Vector3 apart = Flat(point - place) + car().right() * 0.1f;
-            if (Length(apart) < Berth)
-                point += Normalized(apart) * (Berth - Length(apart));
-        }
-    }
+    for (const Vector3 place : avoided)
+        LeadRound(place, 5);
     _next = 0;
     _isRoad = false;
+}
+
+void Driver::LeadRound(Vector3 place, float berth)
+{
+    for (Vector3& point : _way)
+    {
+        const Vector3 apart = Flat(point - place) - car().right() * 0.1f;
+        if (Length(apart) < berth)
+            point += Normalized(apart) * (berth - Length(apart));
+    }
 }
 
 float Driver::Left() const { return float(_way.size() - 1 - _next) + Length(Flat(_way[_next] - car().position())); }
@@ -279,6 +281,9 @@ bool Driver::BacksOut(float speed)
         return false;
     _stoodSince = now + Backing;
     _backsUntil = now + Backing;
+    // Whatever it is that he cannot see there.
+    if (_turnsTo == 0)
+        LeadRound(car().position() + car().forward() * (CarLength + 0.5f), 3);
     return true;
 }
 

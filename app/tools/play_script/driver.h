@@ -25,6 +25,8 @@ public:
     void Frame(bool stopsAtEnd);
     /// Brakes until the vehicle stands.
     void Stop();
+    /// So many metres round a place.
+    void LeadRound(Vector3 place, float berth);
     /// Metres of the way that are left.
     float Left() const;
     /// Far off the way.
