@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <vector>
 
 namespace game
 {
@@ -19,12 +20,38 @@ ENUMERATION(AchievementNames, MountainLevel1, MountainLevel2, HomeLevel1, HomeLe
             HospitalLevel2, HospitalLevel3, MoneyLevel1, MoneyLevel2, MoneyLevel3, MoneyLevel4)
 ENUMERATION(LeaderboardNames, Stunt, Money)
 
+struct GameServiceData;
+
 class AchievementRule : public Asset
 {
     REFLECTED(AchievementRule)
 public:
     Achievement achievement = Achievement::MountainLevel1;
     AchievementNames dashboardName = AchievementNames::MountainLevel1;
+
+    /// Whether the player has deserved it.
+    virtual bool IsReady(const GameServiceData& /*persistent*/) const { return false; }
+};
+
+/// For what he has done often enough.
+class AchievementCounterRule : public AchievementRule
+{
+    REFLECTED(AchievementCounterRule)
+public:
+    AchievementCounterType counter = AchievementCounterType::None;
+    int count = 0;
+
+    bool IsReady(const GameServiceData& persistent) const override;
+};
+
+/// For having all of these.
+class AchievementCombinationRule : public AchievementRule
+{
+    REFLECTED(AchievementCombinationRule)
+public:
+    std::vector<Achievement> combination;
+
+    bool IsReady(const GameServiceData& persistent) const override;
 };
 
 class LeaderboardRule : public Asset
@@ -37,6 +64,16 @@ public:
     std::int64_t minValue = 0;
     /// How far a score must exceed the last one.
     std::int64_t minDelta = 0;
+};
+
+/// All rules, each list in the order in which they are tested.
+class AchievementsManagerData : public Asset
+{
+    REFLECTED(AchievementsManagerData)
+public:
+    std::vector<AchievementCounterRule*> counterRules;
+    std::vector<AchievementCombinationRule*> combinationRules;
+    std::vector<LeaderboardRule*> leaderboardRules;
 };
 
 /// Where achievements and scores are reported to.

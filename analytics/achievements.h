@@ -7,7 +7,7 @@ namespace game
 {
 
 /// What the player has done so often; the names are keys in the saved record.
-ENUMERATION(AchievementCounterType, PurchaseHome, PurchaseGun, PurchaseVehicle, VisitMountain, MissionTaxi,
+ENUMERATION(AchievementCounterType, None = -1, PurchaseHome, PurchaseGun, PurchaseVehicle, VisitMountain, MissionTaxi,
             MissionAmbulance, MissionHunter, MissionKitchen, Kill, VisitHospital, VisitPrison, EarnMoney)
 
 ENUMERATION(Leaderboard, Money, Stunt)

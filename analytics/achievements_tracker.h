@@ -1,30 +1,74 @@
 #pragma once
 
+#include "analytics/achievement_rules.h"
 #include "core/saving/records.h"
 #include "core/saving/storage.h"
 
 namespace game
 {
 
+class ConsumableObject;
+class EventMachine;
+class InventorySlot;
+class InventoryState;
+class IRoleVictim;
 class MiniGameMachine;
+class PlayerHandler;
+class PlayerMachine;
+class PlayerVehicleStuntsObserver;
+class VictimsHandler;
+struct StuntData;
 
-/// Counts what the player achieves in the city.
+/// Counts what the player achieves in the city, and tells the store's game service.
 class AchievementsTracker
 {
 public:
-    AchievementsTracker(Storage<GameServiceData>& storage, MiniGameMachine& miniGameMachine)
-        : _storage(storage), _miniGameMachine(miniGameMachine)
+    AchievementsTracker(Storage<GameServiceData>& storage, AchievementsManagerData& data,
+                        IAchievementService& achievementService)
+        : _storage(storage), _data(data), _achievementService(achievementService)
     {
     }
 
+    void Init(PlayerMachine& playerMachine, MiniGameMachine& miniGameMachine, EventMachine& eventMachine,
+              InventoryState& inventoryState, PlayerHandler& playerHandler, VictimsHandler& victimsHandler,
+              PlayerVehicleStuntsObserver& playerVehicleStuntsObserver);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
 
+    /// Hands the service all that is recorded once more: it may have been earned while the player was signed out.
+    void SendAll();
+
+    Event<Achievement> OnAchievementRegistered;
+    Event<Leaderboard, std::int64_t> OnHighScoreRegistered;
+
 private:
+    void OnMountainVisit(const std::string& id) { CountOnce(id, AchievementCounterType::VisitMountain); }
+    void OnCreatedInventoryItem(const InventorySlot& slot);
+    void OnChangedInventoryItem(const InventorySlot& slot);
+    void OnVictimDetected(const IRoleVictim& victim);
+    void OnStuntComplete(const StuntData& stunt);
+
+    void ProcessConsumables(const ConsumableObject& consumable, int amount);
+    void CountOnce(const std::string& id, AchievementCounterType type);
     void IncrementCounterType(AchievementCounterType type);
+    void SetCounterType(AchievementCounterType type, int count);
+    void CheckAchievements();
+    template <class Rule>
+    void CheckRules(const std::vector<Rule*>& rules);
+    void CheckScore(Leaderboard leaderboard, std::int64_t score);
+    /// The saved record; every load replaces it.
+    GameServiceData& Persistent() const { return *_storage.GetData(); }
 
     Storage<GameServiceData>& _storage;
-    MiniGameMachine& _miniGameMachine;
+    AchievementsManagerData& _data;
+    IAchievementService& _achievementService;
+    PlayerMachine* _playerMachine = nullptr;
+    MiniGameMachine* _miniGameMachine = nullptr;
+    EventMachine* _eventMachine = nullptr;
+    InventoryState* _inventoryState = nullptr;
+    PlayerHandler* _playerHandler = nullptr;
+    VictimsHandler* _victimsHandler = nullptr;
+    PlayerVehicleStuntsObserver* _playerVehicleStuntsObserver = nullptr;
     Subscriptions _listeners;
 };
 

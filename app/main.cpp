@@ -99,6 +99,7 @@ void RunInWindow(Game& game, double seconds)
     Window window("City", game.screen().width(), game.screen().height());
     Painter painter(Shaders);
     game.device().browser = "xdg-open";
+    game.device().copyToDesktop = [&window](const std::string& text) { window.CopyText(text); };
     game.device().drawnFrame = [&painter] { return painter.Capture(); };
     game.drawFrame = [&] { painter.Draw(game, game.interface().Draw(), game.interface().atlas()); };
     Object& controls = game.world().Create("DesktopControls");
@@ -129,6 +130,7 @@ void RunInWindow(Game& game, double seconds)
     }
     game.drawFrame = nullptr;
     game.device().drawnFrame = nullptr;
+    game.device().copyToDesktop = nullptr;
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "bench/allocations.h"
+#include "bench/city.h"
 #include "core/saving/save_machine.h"
 #include "core/start/bootstrapper.h"
 #include "core/start/provider_container.h"
@@ -35,23 +36,6 @@ void Start(benchmark::State& state)
     }
 }
 BENCHMARK(Start)->Unit(benchmark::kMillisecond);
-
-/// The running city with its player.
-struct City
-{
-    TemporaryFolder data;
-    Game game{{.assets = ASSETS_FOLDER, .data = data.path(), .seed = 1}};
-
-    explicit City(const std::function<void(Assets&)>& change = [](Assets&) {})
-    {
-        change(game.assets());
-        LeaveOutFilm(game);
-        Bootstrapper::BeforeSceneLoadedExecute(game);
-        while (!GamePlayHandler::Instance || !GamePlayHandler::Instance->isReady())
-            game.Frame(1.0 / 30);
-        game.Frames(300, 1.0 / 30);
-    }
-};
 
 void SaveAll(benchmark::State& state)
 {

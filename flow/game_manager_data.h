@@ -6,6 +6,7 @@
 namespace game
 {
 
+class AchievementsManagerData;
 class AiObjectPoolManagerData;
 class DamageManagerData;
 class EffectsManagerData;
@@ -62,6 +63,7 @@ public:
     VictimBonusManagerData* victimBonusManagerData = nullptr;
     ZombieHandlerData* zombieHandlerData = nullptr;
     AppsSettings* appsSettings = nullptr;
+    AchievementsManagerData* achievementsManagerData = nullptr;
 
     /// The game has one set of controls, those of a phone.
     bool IsMobile() const { return true; }

@@ -1,5 +1,6 @@
 #include "flow/game_play_handler.h"
 
+#include "analytics/achievement_rules.h"
 #include "analytics/analytics_provider.h"
 #include "core/adverts/adverts_gameplay_controller.h"
 #include "core/saving/garage_loader.h"
@@ -294,7 +295,7 @@ REFLECT(GameManagerData, Asset)
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
            saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
            skinCustomizationManagerData, aiObjectPoolManagerData, manualSpawnerManagerData, victimBonusManagerData,
-           zombieHandlerData, appsSettings)
+           zombieHandlerData, appsSettings, achievementsManagerData)
 }
 
 REFLECT(GamePlayHandler, Component)

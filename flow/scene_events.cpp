@@ -24,4 +24,10 @@ REFLECT(ChannelRaiser, Component)
     type.Operation("Raise", &ChannelRaiser::Raise);
 }
 
+REFLECT(TextChannelRaiser, Component)
+{
+    FIELDS(TextChannelRaiser, channel, text)
+    type.Operation("Raise", &TextChannelRaiser::Raise);
+}
+
 } // namespace game

@@ -48,4 +48,14 @@ public:
     void Raise() { channel->Raise(); }
 };
 
+/// The same with a text, such as the id of a place.
+class TextChannelRaiser : public Component
+{
+    REFLECTED(TextChannelRaiser)
+public:
+    TextChannel* channel = nullptr;
+    std::string text;
+    void Raise() { channel->Raise(text); }
+};
+
 } // namespace game

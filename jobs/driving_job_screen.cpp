@@ -3,7 +3,6 @@
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
 #include "ui/tween/abstract_runnable.h"
-#include "ui/widgets/leveling_widget.h"
 
 #include <utility>
 
@@ -16,14 +15,12 @@ void DrivingJobScreen::Init(DrivingJobState& state, PaymentService repairService
     _state = &state;
     _repairService = repairService;
     _paycheck = &paycheck;
-    _levelingWidget->Init(mastering);
-    PrepareElements();
+    JobScreen::Init(state, mastering);
 }
 
 void DrivingJobScreen::AddListeners()
 {
-    _listeners.Add(_state->OnEnterStateEvent, this, &DrivingJobScreen::OnEnterJob);
-    _listeners.Add(_state->OnExitStateEvent, this, &DrivingJobScreen::OnExitJob);
+    JobScreen::AddListeners();
     _listeners.Add(_state->OnVehicleStateUpdatedEvent, this, &DrivingJobScreen::OnVehicleStateUpdated);
     _listeners.Add(_repairSimpleButton->onClick, this, &DrivingJobScreen::OnRepairSimpleClicked);
     _listeners.Add(_repairDiscountButton->onClick, this, &DrivingJobScreen::OnRepairDiscountClicked);
@@ -31,43 +28,10 @@ void DrivingJobScreen::AddListeners()
 
 void DrivingJobScreen::PrepareElements()
 {
+    JobScreen::PrepareElements();
     _repairVisible = false;
-    _logotypeShow->SetStartState();
     _repairingShow->SetStartState();
 }
-
-// ---- Seen or not
-
-void DrivingJobScreen::OnEnterJob()
-{
-    _levelingWidget->InitValues();
-    _levelingWidget->AddListeners();
-    PrepareElements();
-    UpdateCanvas();
-    _logotypeShow->Run();
-}
-
-void DrivingJobScreen::OnExitJob()
-{
-    _levelingWidget->RemoveListeners();
-    UpdateCanvas();
-}
-
-void DrivingJobScreen::UpdateCanvas() { _canvas->SetEnabled(_state->isActive() && !_isPaused); }
-
-void DrivingJobScreen::Pause()
-{
-    _isPaused = true;
-    UpdateCanvas();
-}
-
-void DrivingJobScreen::Resume()
-{
-    _isPaused = false;
-    UpdateCanvas();
-}
-
-// ---- Repairs
 
 void DrivingJobScreen::OnVehicleStateUpdated(VehicleState state)
 {
@@ -90,11 +54,8 @@ void DrivingJobScreen::Repair(int price, PaymentType type)
     _paycheck->TryPayMoney(price, _repairService, type, [state = _state] { state->RepairVehicle(); });
 }
 
-REFLECT(DrivingJobScreen, Component)
+REFLECT(DrivingJobScreen, JobScreen)
 {
-    type.Field("canvas", &DrivingJobScreen::_canvas);
-    type.Field("levelingWidget", &DrivingJobScreen::_levelingWidget);
-    type.Field("logotypeShow", &DrivingJobScreen::_logotypeShow);
     type.Field("repairingShow", &DrivingJobScreen::_repairingShow);
     type.Field("repairingHide", &DrivingJobScreen::_repairingHide);
     type.Field("repairSimplePrice", &DrivingJobScreen::_repairSimplePrice);

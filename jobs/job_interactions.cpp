@@ -21,11 +21,16 @@ namespace game
 
 // ---- One job
 
+void MiniGameInteraction::ThrowUnsupported() const
+{
+    throw std::logic_error(Format("MiniGameType {0} is not supported", NameOf(miniGameType)));
+}
+
 const MiniGameData& MiniGameInteraction::data() const
 {
     const MiniGameData* const data = GamePlayHandler::Instance->jobs().miniGameHandler().GetMiniGameData(miniGameType);
     if (!data)
-        throw std::logic_error(Format("MiniGameType {0} is not supported", NameOf(miniGameType)));
+        ThrowUnsupported();
     return *data;
 }
 
@@ -51,10 +56,15 @@ void MiniGameInteraction::Interact()
     if (!root)
         return;
     root->providerContainer().eventMachine().FireButtonClick("mini_interact_" + std::string(NameOf(miniGameType)));
+    Begin(*root);
+}
+
+void MiniGameInteraction::Begin(GamePlayHandler& root)
+{
     const Handle<VehicleEnterableView> vehicle = object().Find<VehicleEnterableView>();
     if (!vehicle)
-        throw std::logic_error(Format("MiniGameType {0} is not supported", NameOf(miniGameType)));
-    root->playerMachine().TryEnterVehicle(vehicle);
+        ThrowUnsupported();
+    root.playerMachine().TryEnterVehicle(vehicle);
 }
 
 const MiniGameServiceData& MiniGameInteraction::GetData() const

@@ -6,6 +6,7 @@
 namespace game
 {
 
+class GamePlayHandler;
 class MiniGameData;
 
 /// The way into a job. On a vehicle it lets the player in.
@@ -29,6 +30,10 @@ public:
     float GetCurrentLevelProgress() const override;
     Sprite* GetIcon() const override;
     Sprite* GetMascotImage() const override;
+
+protected:
+    virtual void Begin(GamePlayHandler& root);
+    [[noreturn]] void ThrowUnsupported() const;
 
 private:
     const MiniGameData& data() const;

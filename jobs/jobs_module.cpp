@@ -1,6 +1,5 @@
 #include "jobs/jobs_module.h"
 
-#include "analytics/achievements_tracker.h"
 #include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
@@ -8,6 +7,7 @@
 #include "jobs/ambulance/ambulance_settings.h"
 #include "jobs/collector/collector_manager_data.h"
 #include "jobs/collector/collector_screen.h"
+#include "jobs/kitchen/kitchen_screen.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/mini_game_handler.h"
 #include "jobs/orders/orders_screen.h"
@@ -15,6 +15,7 @@
 #include "jobs/police/hunter_settings.h"
 #include "jobs/taxi/taxi_screen.h"
 #include "jobs/taxi/taxi_settings.h"
+#include "player/interaction/grabber.h"
 #include "world/paths/path_handler.h"
 
 namespace game
@@ -44,16 +45,17 @@ void JobsModule::Create(GamePlayHandler& root)
     _prisonersHandler = std::make_unique<PrisonersHandler>(*_services, root.dynamicWorldUIHandler(), prisonersBindings,
                                                            *prisonersManagerData);
     Listen("PrisonersHandler", *_prisonersHandler);
+    _kitchenHandler = std::make_unique<KitchenHandler>(*_services, kitchenBindings, *kitchenManagerData,
+                                                       *SceneObjects::GetSceneObject<Grabber>(root.game()));
+    Listen("KitchenHandler", *_kitchenHandler);
     _collectorHandler = std::make_unique<CollectorHandler>(*_services, collectorBindings, *collectorManagerData);
     Listen("CollectorHandler", *_collectorHandler);
-    _achievementsTracker =
-        std::make_unique<AchievementsTracker>(root.saveMachine().gameServiceStorage(), *_miniGameMachine);
-    Listen("AchievementsTracker", *_achievementsTracker);
     Listen("MiniGameHandler", *_miniGameHandler);
     Listen(Screens, *ordersScreen);
     Listen(Screens, *taxiScreen);
     Listen(Screens, *ambulanceScreen);
     Listen(Screens, *hunterScreen);
+    Listen(Screens, *kitchenScreen);
     Listen(Screens, *collectorScreen);
 }
 
@@ -67,6 +69,8 @@ void JobsModule::Init(GamePlayHandler& root)
                           services.advertsProvider());
     hunterScreen->Init(*_miniGameMachine, events, root.paycheckHandler(), *_masteringHandler,
                        services.advertsProvider());
+    kitchenScreen->Init(_miniGameMachine->kitchenState(), events, _kitchenHandler->GetCookingInfo(),
+                        *_masteringHandler);
     _collectorHandler->Init(root);
     collectorScreen->Init(*_collectorHandler, _miniGameMachine->collectorState(), events);
     _miniGameHandler->Init({*_miniGameMachine, root.playerMachine(), root.playerHandler(), events,
@@ -84,8 +88,8 @@ void JobsModule::Starting(GamePlayHandler&)
 REFLECT(JobsModule, GamePlayModule)
 {
     FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen, taxiBindings,
-           taxiScreen, ambulanceBindings, ambulanceScreen, prisonersBindings, hunterScreen, collectorManagerData,
-           collectorBindings, collectorScreen)
+           taxiScreen, ambulanceBindings, ambulanceScreen, prisonersBindings, hunterScreen, kitchenManagerData,
+           kitchenBindings, kitchenScreen, collectorManagerData, collectorBindings, collectorScreen)
 }
 
 } // namespace game

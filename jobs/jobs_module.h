@@ -4,6 +4,7 @@
 #include "jobs/ambulance/ambulance_patients_handler.h"
 #include "jobs/collector/collector_handler.h"
 #include "jobs/job_services.h"
+#include "jobs/kitchen/kitchen_handler.h"
 #include "jobs/police/prisoners_handler.h"
 #include "jobs/taxi/taxi_passengers_handler.h"
 
@@ -13,9 +14,9 @@ namespace game
 {
 
 class AmbulanceScreen;
-class AchievementsTracker;
 class CollectorScreen;
 class HunterScreen;
+class KitchenScreen;
 class OrdersScreen;
 class PrisonersManagerData;
 class TaxiScreen;
@@ -38,6 +39,9 @@ public:
     Handle<AmbulanceScreen> ambulanceScreen;
     PrisonersBindings prisonersBindings;
     Handle<HunterScreen> hunterScreen;
+    KitchenManagerData* kitchenManagerData = nullptr;
+    KitchenBindings kitchenBindings;
+    Handle<KitchenScreen> kitchenScreen;
     CollectorManagerData* collectorManagerData = nullptr;
     CollectorBindings collectorBindings;
     Handle<CollectorScreen> collectorScreen;
@@ -52,6 +56,7 @@ public:
     MiniGameMachine& miniGameMachine() const { return *_miniGameMachine; }
     TaxiPassengersHandler& taxiPassengersHandler() const { return *_taxiPassengersHandler; }
     PrisonersHandler& prisonersHandler() const { return *_prisonersHandler; }
+    KitchenHandler& kitchenHandler() const { return *_kitchenHandler; }
     CollectorHandler& collectorHandler() const { return *_collectorHandler; }
 
 private:
@@ -62,8 +67,8 @@ private:
     std::unique_ptr<TaxiPassengersHandler> _taxiPassengersHandler;
     std::unique_ptr<AmbulancePatientsHandler> _ambulancePatientsHandler;
     std::unique_ptr<PrisonersHandler> _prisonersHandler;
+    std::unique_ptr<KitchenHandler> _kitchenHandler;
     std::unique_ptr<CollectorHandler> _collectorHandler;
-    std::unique_ptr<AchievementsTracker> _achievementsTracker;
 };
 
 } // namespace game

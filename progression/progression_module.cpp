@@ -10,6 +10,7 @@
 #include "progression/battlepass/bp_handler.h"
 #include "progression/battlepass/daily_quest_entry_button.h"
 #include "progression/gifts/gifts_controller.h"
+#include "progression/partner/hamster_actions_controller.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "progression/quests/daily_quests_screen.h"
@@ -41,6 +42,16 @@ void ProgressionModule::Init(GamePlayHandler& root)
     _giftsController->Init(services.saveMachine(), services.eventMachine(), services.advertsProvider(),
                            services.registrationProvider());
     _bpHandler->Init(root.playerMachine(), root.jobs().miniGameMachine());
+    _hamsterActionsController = std::make_unique<HamsterActionsController>(
+        game().clock(), services.hamsterProvider(), services.registrationProvider(),
+        HamsterActionSources{.missionsHandler = root.missions().missionsHandler(),
+                             .playerHandler = root.playerHandler(),
+                             .victimsHandler = root.victimsHandler(),
+                             .gameMachine = root.machine(),
+                             .paycheckHandler = root.paycheckHandler(),
+                             .advertsProvider = services.advertsProvider(),
+                             .miniGameMachine = root.jobs().miniGameMachine()});
+    Listen("HamsterActionsController", *_hamsterActionsController);
     BpProvider& battlePass = services.battlePassProvider();
     _battlePassButtonPresenter = std::make_unique<BpEntryButtonPresenter>(battlePass, *battlePassButton);
     _questButtonPresenter = std::make_unique<DailyQuestEntryButtonPresenter>(battlePass, *questButton);

@@ -16,6 +16,7 @@ class DailyQuestsController;
 class DailyQuestsEntryButtonView;
 class DailyQuestsScreen;
 class GiftsController;
+class HamsterActionsController;
 class QuestMessagesScreen;
 class QuestToastsScreen;
 class SceneProvider;
@@ -48,6 +49,7 @@ private:
     std::unique_ptr<GiftsController> _giftsController;
     std::unique_ptr<DailyQuestsController> _dailyQuestsController;
     std::unique_ptr<BpHandler> _bpHandler;
+    std::unique_ptr<HamsterActionsController> _hamsterActionsController;
     std::unique_ptr<BpEntryButtonPresenter> _battlePassButtonPresenter;
     std::unique_ptr<DailyQuestEntryButtonPresenter> _questButtonPresenter;
 };

@@ -7,7 +7,10 @@
 #include "shop/offers/offer_impression_provider.h"
 #include "shop/products/shop_data.h"
 #include "shop/products/shop_provider.h"
+#include "shop/rent/rent_gameplay_screen.h"
+#include "shop/rent/rent_offer_screen.h"
 #include "shop/rent/rent_provider.h"
+#include "shop/rent/rent_spawn_provider.h"
 #include "shop/screen/unite_shop_handler.h"
 
 namespace game
@@ -19,8 +22,15 @@ ShopModule::~ShopModule() = default;
 void ShopModule::Create(GamePlayHandler& root)
 {
     const ProviderContainer& services = root.providerContainer();
-    _rentProvider = std::make_unique<RentProvider>(root, *services.data().rentServiceData,
-                                                   services.saveMachine().rentStorage(), services.configProvider());
+    const RentServiceData& rents = *services.data().rentServiceData;
+    _rentProvider =
+        std::make_unique<RentProvider>(root, rents, services.saveMachine().rentStorage(), services.configProvider());
+    _rentSpawnProvider = std::make_unique<RentSpawnProvider>(root, *_rentProvider, rents);
+    Listen("RentSpawnProvider", *_rentSpawnProvider);
+    _rentScreenPresenter = std::make_unique<RentGameplayScreenPresenter>(*_rentProvider, *_rentSpawnProvider,
+                                                                         *root.uiGameBindings.gamePlayScreen->rentView);
+    Listen(Screens, *_rentScreenPresenter);
+    Listen(Screens, *rentOfferScreen);
     _offerImpressionProvider = std::make_unique<OfferImpressionProvider>(
         services.saveMachine().offerImpressionStorage(), *services.data().shopData->singleOffers);
     Listen("OfferImpressionProvider", *_offerImpressionProvider);
@@ -34,6 +44,11 @@ void ShopModule::Init(GamePlayHandler& root)
     _rentProvider->Init(root.playerMachine(), root.playerHandler(), services.inventoryMachine(),
                         services.advertsProvider(), root.effectsHandler(), services.eventMachine(),
                         services.inventoryMapperProvider(), services.uniteShopProvider(), root.uiGameHandler());
+    _rentSpawnProvider->Init(root.machine(), services.inventoryMachine(), root.manualSpawnerController(),
+                             services.inventoryMapperProvider(), root.playerHandler(), root.spawnManager(),
+                             services.advertsProvider());
+    rentOfferScreen->Init(*_rentProvider, services.eventMachine(), services.timeScaleProvider(),
+                          services.shopProvider());
     _offerImpressionProvider->Init(root, services.shopProvider(), services.registrationProvider(),
                                    services.sessionTimerProvider(), services.inventoryMachine(),
                                    root.jobs().miniGameMachine(), root.uiGameHandler());
@@ -46,8 +61,11 @@ void ShopModule::Leaving(GamePlayHandler& root)
 {
     // The way to another scene needs the game's time.
     root.providerContainer().shopProvider().CloseSingleOffers();
+    rentOfferScreen->Close();
 }
 
-REFLECT(ShopModule, GamePlayModule) {}
+void ShopModule::Ending() { _rentScreenPresenter.reset(); }
+
+REFLECT(ShopModule, GamePlayModule) { FIELDS(ShopModule, rentOfferScreen) }
 
 } // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/saving/records.h"
+#include "core/saving/storage.h"
 #include "core/time/worker.h"
 #include "platform/game.h"
 #include "shop/offers/offer_impression_data.h"
@@ -19,6 +21,10 @@ inline void LeaveOutFilm(Game& game)
     shown.showDailyRewardSession = Never;
     shown.showOfferSession = Never;
     game.assets().Get<OfferImpressionData>("OfferImpressionData").rules.clear();
+    Storage<HamsterStorage> partner(game, "hamster.storage");
+    partner.Load();
+    partner.GetData()->welcomeShowed = true;
+    partner.Save();
 }
 
 /// The story does not begin by itself.

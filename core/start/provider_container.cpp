@@ -1,6 +1,11 @@
 #include "core/start/provider_container.h"
 
 #include "analytics/analytics_provider.h"
+#include "analytics/appmetrica_analytics_provider.h"
+#include "analytics/appmetrica_provider.h"
+#include "analytics/appsflyer_provider.h"
+#include "analytics/facebook_provider.h"
+#include "analytics/firebase_analytics_provider.h"
 #include "core/adverts/ad_mediation_provider.h"
 #include "core/adverts/adverts_provider.h"
 #include "core/adverts/adverts_service_data.h"
@@ -46,9 +51,11 @@
 #include "progression/discount/discount_offer_popup_provider.h"
 #include "progression/discount/discount_offer_provider.h"
 #include "progression/memes/memes_provider.h"
+#include "progression/partner/hamster_provider.h"
 #include "progression/partner/hamster_service_data.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "progression/rewards/gifts_provider.h"
+#include "progression/vote/vote_provider.h"
 #include "shop/player_provider.h"
 #include "shop/player_service_data.h"
 #include "shop/preview/preview_provider.h"
@@ -117,6 +124,22 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
         *data.ridersManagerData->settings, *data.collectorManagerData, *data.levelingData, *data.miniGameServiceData,
         *data.segmentationSettingsData, *data.rentServiceData, *data.wantedManagerData);
     _abExperimentProvider = std::make_unique<AbExperimentProvider>(*_configProvider);
+    _hamsterProvider = std::make_unique<HamsterProvider>(HamsterServices{.container = *this,
+                                                                         .platformProvider = *_platformProvider,
+                                                                         .sessionTimerProvider = *_sessionTimerProvider,
+                                                                         .storage = _saveMachine->hamsterStorage(),
+                                                                         .countersProvider = *_countersProvider,
+                                                                         .advertsProvider = *_advertsProvider,
+                                                                         .configProvider = *_configProvider,
+                                                                         .saveMachine = *_saveMachine,
+                                                                         .eventMachine = *_eventMachine,
+                                                                         .giftsProvider = *_giftsProvider},
+                                                         *data.hamsterServiceData);
+    _appsFlyerProvider = std::make_unique<AppsFlyerProvider>(*object().Find<AppsFlyerServiceComponent>(),
+                                                             *data.appsFlyerServiceData, *_registrationProvider);
+    _appmetricaProvider = std::make_unique<AppmetricaProvider>(game);
+    _facebookProvider =
+        std::make_unique<FacebookProvider>(*object().Find<FacebookServiceComponent>(), *_timeScaleProvider);
     _adMediationProvider =
         std::make_unique<AdMediationProvider>(*object().Find<AdMediationServiceComponent>(), *_registrationProvider);
     _timerProvider =
@@ -163,7 +186,10 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
         game, *_sessionTimerProvider, *_configProvider, *_registrationProvider, _saveMachine->segmentationStorage(),
         *_advertsProvider, _iapProvider->OnProductPurchaseCompleteEvent);
     _gameConfigProvider = std::make_unique<GameConfigProvider>(*_segmentationProvider);
-    _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider);
+    _analyticsProvider = std::make_unique<AnalyticsProvider>(game, *_registrationProvider, *_abExperimentProvider,
+                                                             *_segmentationProvider);
+    _voteProvider = std::make_unique<VoteProvider>(game, *_sessionTimerProvider, *data.voteServiceData,
+                                                   _saveMachine->voteStorage());
     _counterObserverService = std::make_unique<CounterObserverService>(*_countersProvider, *_dailyQuestsProvider);
     _battlePassProvider = std::make_unique<BpProvider>(BpServices{.game = game,
                                                                   .saveMachine = *_saveMachine,
@@ -177,10 +203,31 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                                   .advertsProvider = *_advertsProvider},
                                                        *data.battlePassServiceData);
     _miniGameProvider = std::make_unique<MiniGameProvider>(*data.miniGameServiceData);
+    _appMetricaAnalyticsProvider = std::make_unique<AppMetricaAnalyticsProvider>(
+        game, *_registrationProvider, *object().Find<AppmeticaServiceComponent>());
+    _firebaseAnalyticsProvider = std::make_unique<FirebaseAnalyticsProvider>(game, *_firebaseModule);
 
     _firebaseModule->Initialize();
+    _appMetricaAnalyticsProvider->Initialize();
     _gameServicesProvider->Initialize();
     _settingsProvider->Initialize(*_timeScaleProvider, *_eventMachine);
+    _analyticsProvider->Initialize({.appMetricaAnalyticsProvider = *_appMetricaAnalyticsProvider,
+                                    .firebaseAnalyticsProvider = *_firebaseAnalyticsProvider,
+                                    .firebaseModule = *_firebaseModule,
+                                    .advertsProvider = *_advertsProvider,
+                                    .consentProvider = *_consentProvider,
+                                    .shopProvider = *_shopProvider,
+                                    .iapProvider = *_iapProvider,
+                                    .eventMachine = *_eventMachine,
+                                    .inventoryMachine = *_inventoryMachine,
+                                    .voteProvider = *_voteProvider,
+                                    .hamsterProvider = *_hamsterProvider,
+                                    .giftsProvider = *_giftsProvider,
+                                    .bpProvider = *_battlePassProvider,
+                                    .dailyQuestsProvider = *_dailyQuestsProvider,
+                                    .discountOfferProvider = *_discountOfferProvider,
+                                    .playerProvider = *_playerProvider,
+                                    .sessionTimerProvider = *_sessionTimerProvider});
     _advertsProvider->Initialize(*_adMediationProvider, *_timeScaleProvider, *_registrationProvider, *_inventoryMachine,
                                  *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider,
                                  *_battlePassProvider, *_discountOfferProvider, *_gameConfigProvider,
@@ -189,8 +236,12 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _miniGameProvider->Initialize(*_saveMachine, *_playerProvider, *_advertsProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
     _playerProvider->Initialize();
+    _voteProvider->Initialize(*_advertsProvider);
 
     _registrationProvider->AddListeners();
+    _analyticsProvider->AddListeners();
+    // After the reports: what opens because of something is told after it.
+    _discountOfferPopupProvider->AddListeners();
     _settingsProvider->AddListeners();
     _memoryObserverProvider->AddListeners();
     _memesProvider->AddListeners();
@@ -212,6 +263,11 @@ Routine ProviderContainer::Starting()
     _configProvider->OnConfigUpdatedEvent.Add(this, &ProviderContainer::OnConfigLoaded);
     co_await _configProvider->LoadConfig();
     _consentProvider->Initialize();
+    _appsFlyerProvider->Initialize(*_advertsProvider);
+    _appmetricaProvider->Initialize(*_advertsProvider, *_registrationProvider, *_segmentationProvider);
+    _facebookProvider->Initialize();
+    _appsFlyerProvider->AddListeners();
+    _appmetricaProvider->AddListeners();
     co_await _uniteShopProvider->Initialize();
     // Four frames for what the services have begun.
     for (int i = 0; i < 4; ++i)
@@ -253,19 +309,29 @@ void ProviderContainer::WhenDestroyed()
         if (service)
             service->RemoveListeners();
     };
+    removeListeners(_appsFlyerProvider);
+    removeListeners(_appmetricaProvider);
     removeListeners(_registrationProvider);
+    removeListeners(_analyticsProvider);
+    removeListeners(_discountOfferPopupProvider);
     removeListeners(_settingsProvider);
     removeListeners(_memoryObserverProvider);
     removeListeners(_memesProvider);
     removeListeners(_advertsProvider);
     removeListeners(_counterObserverService);
     removeListeners(_segmentationProvider);
+    if (_analyticsProvider)
+        _analyticsProvider->Dispose();
     if (_dailyQuestsProvider)
         _dailyQuestsProvider->Dispose();
+    if (_voteProvider)
+        _voteProvider->Dispose();
     if (_consentProvider)
         _consentProvider->Dispose();
     if (_uniteShopProvider)
         _uniteShopProvider->Dispose();
+    if (_hamsterProvider)
+        _hamsterProvider->Dispose();
     if (_inventoryMachine)
         _inventoryMachine->Dispose();
     if (_battlePassProvider)
@@ -275,12 +341,14 @@ void ProviderContainer::WhenDestroyed()
 REFLECT(ServiceContainerData, Asset)
 {
     FIELDS(ServiceContainerData, inventorySettings, eventsSettings, sceneData, settingsData, adaptiveDifficultyData,
-           screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData)
+           screenResolutionData, advertsServiceData, breakPauseServiceData, timerServiceData, hamsterServiceData,
+           appsFlyerServiceData)
     FIELDS(ServiceContainerData, playerServiceData, giftsServiceData, pedestriansManagerData, ridersManagerData,
            eventActionServiceData, collectorManagerData, miniGameServiceData, levelingData, segmentationSettingsData,
            rentServiceData, wantedManagerData, skinServiceData, inventoryMapperServiceData)
     FIELDS(ServiceContainerData, memesData, consentData, mediaServiceData, shopData, previewServiceData,
-           discountOfferServiceData, dailyQuestsServiceData, battlePassServiceData, missionsServiceData)
+           discountOfferServiceData, dailyQuestsServiceData, battlePassServiceData, missionsServiceData,
+           voteServiceData)
 }
 
 REFLECT(ProviderContainer, Component) {}

@@ -17,6 +17,10 @@ class AdaptiveDifficultyProvider;
 class AdvertsProvider;
 class AdvertsServiceData;
 class AnalyticsProvider;
+class AppMetricaAnalyticsProvider;
+class AppmetricaProvider;
+class AppsFlyerProvider;
+class AppsFlyerServiceData;
 class BpProvider;
 class BpServiceData;
 class BreakPauseProvider;
@@ -35,11 +39,14 @@ class EventActionProvider;
 class EventActionServiceData;
 class EventMachine;
 class EventsSettings;
+class FacebookProvider;
+class FirebaseAnalyticsProvider;
 class FirebaseModule;
 class GameConfigProvider;
 class GameServicesProvider;
 class GiftsProvider;
 class GiftsServiceData;
+class HamsterProvider;
 class HamsterServiceData;
 class IAPProvider;
 class InventoryMachine;
@@ -85,6 +92,8 @@ class TimeScaleProvider;
 class TimerProvider;
 class TimerServiceData;
 class UniteShopProvider;
+class VoteProvider;
+class VoteServiceData;
 class WantedManagerData;
 
 namespace Scriptables
@@ -111,6 +120,7 @@ public:
     Scriptables::MemesData* memesData = nullptr;
     MediaServiceData* mediaServiceData = nullptr;
     HamsterServiceData* hamsterServiceData = nullptr;
+    AppsFlyerServiceData* appsFlyerServiceData = nullptr;
     PlayerServiceData* playerServiceData = nullptr;
     GiftsServiceData* giftsServiceData = nullptr;
     DailyQuestsServiceData* dailyQuestsServiceData = nullptr;
@@ -130,6 +140,7 @@ public:
     PreviewServiceData* previewServiceData = nullptr;
     DiscountOfferServiceData* discountOfferServiceData = nullptr;
     MissionsServiceData* missionsServiceData = nullptr;
+    VoteServiceData* voteServiceData = nullptr;
 };
 
 /// Builds and owns the services that live as long as the run, and hands them out. Scenes and their handlers reach them
@@ -181,6 +192,7 @@ public:
     FirebaseModule& firebaseModule() const { return Get(_firebaseModule); }
     ConfigProvider& configProvider() const { return Get(_configProvider); }
     AbExperimentProvider& abExperimentProvider() const { return Get(_abExperimentProvider); }
+    HamsterProvider& hamsterProvider() const { return Get(_hamsterProvider); }
     AdMediationProvider& adMediationProvider() const { return Get(_adMediationProvider); }
     TimerProvider& timerProvider() const { return Get(_timerProvider); }
     ConsentProvider& consentProvider() const { return Get(_consentProvider); }
@@ -203,6 +215,7 @@ public:
     SegmentationProvider& segmentationProvider() const { return Get(_segmentationProvider); }
     GameConfigProvider& gameConfigProvider() const { return Get(_gameConfigProvider); }
     AnalyticsProvider& analyticsProvider() const { return Get(_analyticsProvider); }
+    VoteProvider& voteProvider() const { return Get(_voteProvider); }
     BpProvider& battlePassProvider() const { return Get(_battlePassProvider); }
     MiniGameProvider& miniGameProvider() const { return Get(_miniGameProvider); }
 
@@ -241,6 +254,10 @@ private:
     std::unique_ptr<FirebaseModule> _firebaseModule;
     std::unique_ptr<ConfigProvider> _configProvider;
     std::unique_ptr<AbExperimentProvider> _abExperimentProvider;
+    std::unique_ptr<HamsterProvider> _hamsterProvider;
+    std::unique_ptr<AppsFlyerProvider> _appsFlyerProvider;
+    std::unique_ptr<AppmetricaProvider> _appmetricaProvider;
+    std::unique_ptr<FacebookProvider> _facebookProvider;
     std::unique_ptr<AdMediationProvider> _adMediationProvider;
     std::unique_ptr<TimerProvider> _timerProvider;
     std::unique_ptr<ConsentProvider> _consentProvider;
@@ -263,9 +280,12 @@ private:
     std::unique_ptr<SegmentationProvider> _segmentationProvider;
     std::unique_ptr<GameConfigProvider> _gameConfigProvider;
     std::unique_ptr<AnalyticsProvider> _analyticsProvider;
+    std::unique_ptr<VoteProvider> _voteProvider;
     std::unique_ptr<CounterObserverService> _counterObserverService;
     std::unique_ptr<BpProvider> _battlePassProvider;
     std::unique_ptr<MiniGameProvider> _miniGameProvider;
+    std::unique_ptr<AppMetricaAnalyticsProvider> _appMetricaAnalyticsProvider;
+    std::unique_ptr<FirebaseAnalyticsProvider> _firebaseAnalyticsProvider;
 };
 
 } // namespace game

@@ -30,7 +30,7 @@ void MenuHandler::WhenCreated()
     _cameras = SceneObjects::GetSceneObjects<Camera>(game());
     menuScreen->Init(_services->registrationProvider(), _services->gameServicesProvider(), _services->consentProvider(),
                      _services->mediaProvider(), _services->eventMachine(), _services->sceneProvider(),
-                     _services->uniteShopProvider(), _services->battlePassProvider());
+                     _services->uniteShopProvider(), _services->hamsterProvider(), _services->battlePassProvider());
     _services->breakPauseProvider().SetMode(BreakMode::Instant);
     _adverts = std::make_unique<AdvertsMainMenuController>(_services->advertsProvider());
     _adverts->AddListeners();
@@ -53,7 +53,9 @@ Routine MenuHandler::Starting()
     Begin();
     game().tasks().Watch(_services->uniteShopProvider().InitMainMenuOffers(*offersView));
     _services->battlePassProvider().AutoShow(BpProvider::MenuAutoShowPlacement);
-    _services->discountOfferPopupProvider().PopupMainOffer(DiscountOfferPopupProvider::MenuAutoShowPlacement);
+    // One thing at a time: otherwise the sale is announced in the city.
+    if (!_services->battlePassProvider().HasScreen())
+        _services->discountOfferPopupProvider().PopupMainOffer(DiscountOfferPopupProvider::MenuAutoShowPlacement);
     game().device().ReportFullyDrawn();
 }
 

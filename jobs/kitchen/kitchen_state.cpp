@@ -1,5 +1,6 @@
 #include "jobs/kitchen/kitchen_state.h"
 
+#include <cmath>
 #include <utility>
 
 namespace game
@@ -54,8 +55,11 @@ void KitchenState::OnEnterOrder(const KitchenOrderPtr& order)
 
 void KitchenState::OnBonusUpdated(const OrderBonus& bonus)
 {
-    if (IsOrder())
-        _order->SetBonus(bonus);
+    if (!IsOrder())
+        return;
+    _order->OrderBonus = bonus;
+    // Rounded up even from a hair above whole money: the oven's factor seldom leaves a whole product.
+    _order->Bonus = int(std::ceil(bonus.multiplier * float(_order->Price)));
 }
 
 void KitchenState::OnCompleteOrder()

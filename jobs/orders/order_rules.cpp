@@ -16,10 +16,15 @@ float DrivingJobSettings::EmergencyExitHealthPercent() const { return brokenVehi
 
 const OrderBonus* DrivingJobSettings::CreateOrderBonus(float remainingTime, float time) const
 {
+    return OrderRules::FindBonus(orderBonuses, remainingTime, time);
+}
+
+const OrderBonus* OrderRules::FindBonus(const std::vector<OrderBonus>& tiers, float remainingTime, float time)
+{
     const float ratio = time > 0 ? remainingTime / time : 0;
-    const auto tier = std::ranges::find_if(
-        orderBonuses, [ratio](const OrderBonus& bonus) { return bonus.remainingTimePercent <= ratio; });
-    return tier == orderBonuses.end() ? nullptr : &*tier;
+    const auto tier =
+        std::ranges::find_if(tiers, [ratio](const OrderBonus& bonus) { return bonus.remainingTimePercent <= ratio; });
+    return tier == tiers.end() ? nullptr : &*tier;
 }
 
 int OrderRules::RoundDown(double value) { return int(std::floor(value + 0.0001)); }

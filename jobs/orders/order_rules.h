@@ -28,14 +28,17 @@ public:
     float zoneShrinkDuration = 0.5f;
 
     float EmergencyExitHealthPercent() const;
-    /// The first tier that the time left is enough for; null for none.
+    /// Null for none.
     const OrderBonus* CreateOrderBonus(float remainingTime, float time) const;
 };
 
-/// How orders at the wheel are priced and timed.
+/// How orders are priced and timed.
 class OrderRules
 {
 public:
+    /// The first tier that the time left is enough for; null for none.
+    static const OrderBonus* FindBonus(const std::vector<OrderBonus>& tiers, float remainingTime, float time);
+
     // A product that misses a whole number by a hair is that number.
     static int RoundDown(double value);
     static int RoundUp(double value);

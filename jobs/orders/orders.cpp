@@ -11,7 +11,7 @@ namespace game
 
 const std::string& IDifficulty::GetTitle(Game& game) const { return Ln::Get(game, GetId()); }
 
-Color OrderDifficulty::GetColor() const { return color ? color->value : Color(); }
+Color OrderTier::GetColor() const { return color ? color->value : Color(); }
 
 std::string OrderBonus::GetTitle(Game& game) const
 {

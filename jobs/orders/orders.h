@@ -33,20 +33,25 @@ public:
     const std::string& GetTitle(Game& game) const;
 };
 
-/// A tier of orders at the wheel: the more metres for a second or a dollar, the harder.
-struct OrderDifficulty : IWeight, IDifficulty
+/// Orders that are equally hard.
+struct OrderTier : IWeight, IDifficulty
 {
-    REFLECTED(OrderDifficulty)
     /// The first one counts.
     std::vector<WordIDs> titles;
     float weight = 0;
-    float distancePerSecond = 0;
-    float distancePerDollar = 0;
     ColorValue* color = nullptr;
 
     float GetWeight() const override { return weight; }
     WordIDs GetId() const override { return titles.empty() ? WordIDs::empty_string : titles.front(); }
     Color GetColor() const override;
+};
+
+/// A tier of orders at the wheel: the more metres for a second or a dollar, the harder.
+struct OrderDifficulty : OrderTier
+{
+    REFLECTED(OrderDifficulty)
+    float distancePerSecond = 0;
+    float distancePerDollar = 0;
 };
 
 /// How far an order leads, in metres.

@@ -75,6 +75,19 @@ void FeedbackPlayer::Stop()
     _end = 0;
 }
 
+void FeedbackPlayer::PlayApart()
+{
+    object().SetParent(nullptr);
+    Play();
+    StartRoutine(Ending());
+}
+
+Routine FeedbackPlayer::Ending()
+{
+    co_await Until([this] { return !playing(); });
+    object().Destroy();
+}
+
 bool FeedbackPlayer::playing() const
 {
     const auto plays = [](const auto& effect) { return effect && effect->playing(); };

@@ -45,6 +45,8 @@ public:
     void Play() { Play(object().position()); }
     /// Particles that live end by themselves.
     void Stop();
+    /// Plays to its end though the object that it belongs to goes, then goes too.
+    void PlayApart();
     /// Until the longest effect has ended.
     bool playing() const;
 
@@ -52,6 +54,8 @@ public:
     void WhenDisabled() override;
 
 private:
+    Routine Ending();
+
     std::vector<Handle<ParticleSystem>> _particles;
     std::vector<Handle<AudioSource>> _sounds;
     /// Of its shakes and flashes, in game time.

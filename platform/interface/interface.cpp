@@ -714,7 +714,7 @@ void UiPen::Arrange(std::string_view text, const TextStyle& style, float width, 
     _colors.assign(1, base);
     for (std::size_t place = 0; place < text.size();)
     {
-        if (text[place] == '<')
+        if (text[place] == '<' && !style.literal)
         {
             const std::size_t end = text.find('>', place);
             const std::string_view tag =

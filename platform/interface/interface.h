@@ -53,6 +53,8 @@ struct TextStyle
     bool bold = false;
     TextAlignment alignment = TextAlignment::Center;
     Color color;
+    /// Colours in the text are none.
+    bool literal = false;
 };
 
 /// A small plate at the edge of an element, above everything, such as the key that presses it.

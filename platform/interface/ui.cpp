@@ -378,7 +378,7 @@ void Label::Fit()
 {
     const Canvas* const root = canvas();
     const Vector2 wanted =
-        game().interface().pen().Measure(_text, {_fontSize, _bold, _alignment, color()},
+        game().interface().pen().Measure(_text, {_fontSize, _bold, _alignment, color(), _literal},
                                          _fitsWidth ? INFINITY : size().x, root ? root->scaleFactor() : 1);
     const Vector2 current = sizeDelta();
     SetSizeDelta({_fitsWidth ? wanted.x : current.x, _fitsHeight ? wanted.y : current.y});
@@ -386,7 +386,7 @@ void Label::Fit()
 
 void Label::Draw(UiPen& pen, const Placement& at) const
 {
-    pen.Text(at, at.rect(), _text, {_fontSize, _bold, _alignment, color()});
+    pen.Text(at, at.rect(), _text, {_fontSize, _bold, _alignment, color(), _literal});
 }
 
 REFLECT(Element, Component)
@@ -430,6 +430,7 @@ REFLECT(Label, Graphic)
     type.Field("fontSize", &Label::_fontSize);
     type.Field("bold", &Label::_bold);
     type.Field("alignment", &Label::_alignment);
+    type.Field("literal", &Label::_literal);
     type.Field("fitsWidth", &Label::_fitsWidth);
     type.Field("fitsHeight", &Label::_fitsHeight);
 }

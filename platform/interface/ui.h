@@ -261,6 +261,8 @@ private:
     float _fontSize = 32;
     bool _bold = false;
     TextAlignment _alignment = TextAlignment::Center;
+    /// For texts from outside: draws tags as they stand.
+    bool _literal = false;
     /// Gives the element the size of its text.
     bool _fitsWidth = false;
     bool _fitsHeight = false;

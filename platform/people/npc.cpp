@@ -339,6 +339,9 @@ void Npc::StopMovement()
 
 void Npc::ResumeMovement() { _stopped = false; }
 
+float Npc::standingTime() const { return std::max(_standsUntil - game().clock().time(), 0.0f); }
+void Npc::StandFor(float seconds) { _standsUntil = game().clock().time() + seconds; }
+
 void Npc::SetDestination(Vector3 destination)
 {
     _destination = destination;
@@ -548,7 +551,8 @@ void Npc::EachFrame()
     if (_target)
     {
         Strike(now);
-        if (_agent->stopped())
+        // The blow may have ended the fight.
+        if (_target && _agent->stopped())
             TurnTo(AimPoint(*_target));
     }
     else if (_turnTarget)

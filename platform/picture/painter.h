@@ -2,7 +2,9 @@
 
 #include "platform/effects/effects.h"
 #include "platform/interface/ui_drawing.h"
+#include "platform/picture/detail.h"
 #include "platform/picture/gl.h"
+#include "platform/picture/hiding.h"
 #include "platform/picture/picture.h"
 #include "platform/picture/render.h"
 
@@ -32,14 +34,21 @@ public:
     int drawCalls() const { return _drawCalls; }
 
 private:
+    struct Form
+    {
+        GlArray array = MakeGlArray();
+        GlBuffer vertices = MakeGlBuffer();
+        GlBuffer indices = MakeGlBuffer();
+        int indexCount = 0;
+    };
     struct Shape
     {
-        GlArray array;
-        GlBuffer vertices;
-        GlBuffer indices;
-        int indexCount = 0;
         Life life;
+        std::vector<Block> blocks;
+        /// For each level of detail, made when it is first drawn; those that look nearly the same are one.
+        std::array<std::shared_ptr<const Form>, DetailLevels.size()> forms;
     };
+    static constexpr int Unseen = -1;
     struct Photograph
     {
         GlTexture texture;
@@ -49,6 +58,7 @@ private:
     struct Group
     {
         const Mesh* mesh;
+        const Form* form;
         int bones;
         const Material* material;
         /// In the list of poses.
@@ -119,10 +129,16 @@ private:
     void DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, const Camera* camera);
     /// `half` metres around the point, as the sun sees it.
     void PlaceShadow(Shadow& shadow, Vector3 point, const Light& sun, float half);
+    /// Finds out what the walls among the things in sight hide.
     template <class Sees>
-    void Collect(const Rendering& rendering, Groups& groups, int layers, Sees sees, bool forShadow);
+    void Hide(const Rendering& rendering, const Camera& camera, Sees sees);
+    /// `pixelAt` tells how many metres a pixel covers at a place, and Unseen where nothing is to be drawn.
+    template <class PixelAt>
+    void Collect(const Rendering& rendering, Groups& groups, int layers, PixelAt pixelAt, bool forShadow);
     void DrawGroups(const Groups& groups, bool hasMaterials, float time);
     Shape& ShapeOf(const Mesh& mesh);
+    static std::shared_ptr<const Form> MakeForm(const Mesh& mesh);
+    const Form& FormOf(const Mesh& mesh, int level);
     GLuint TextureOf(const Picture& picture);
     /// None before a camera has drawn it.
     GLuint TextureOf(const CameraTexture& texture) const;
@@ -149,9 +165,12 @@ private:
     std::unordered_map<int, Photograph> _photographs;
     /// Of what is seen in this frame, for all views one after the other.
     std::vector<Batch::Pose> _poses;
+    /// Of the places of the batch that is looked at; Unseen ones too.
+    std::vector<int> _levels;
     GlBuffer _poseBuffer = MakeGlBuffer();
     /// By which shaders read them.
     GlTexture _poseTexture;
+    Hiding _hiding;
     Groups _seen;
     std::vector<std::pair<float, const Light*>> _nearLamps;
     std::vector<Lamp> _lamps;

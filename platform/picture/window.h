@@ -24,6 +24,8 @@ public:
     void Swap();
     /// Tells the game what has happened since the last call: keys, mouse, fingers, focus, and the wish to end.
     void Pump(Game& game);
+    /// Puts a text into the desktop's clipboard, from which Pump gives it to who pastes.
+    void CopyText(const std::string& text);
     /// Pixels.
     int width() const;
     int height() const;

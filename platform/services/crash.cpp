@@ -5,6 +5,16 @@
 namespace platform
 {
 
-void Crash::Report(const std::exception_ptr& exception) { _reports.push_back(Message(exception)); }
+void Crash::Log(const std::string& line)
+{
+    if (_isCollecting)
+        _lines.push_back(line);
+}
+
+void Crash::Report(const std::exception_ptr& exception)
+{
+    if (_isCollecting)
+        _reports.push_back(Message(exception));
+}
 
 } // namespace platform

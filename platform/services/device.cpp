@@ -65,11 +65,19 @@ bool Device::OpenPage(const std::string& address)
     return true;
 }
 
+void Device::CopyText(const std::string& text)
+{
+    _clipboard = text;
+    if (copyToDesktop)
+        copyToDesktop(text);
+}
+
 void Device::Share(const ShareContent& content)
 {
-    _clipboard = content.text;
+    std::string text = content.text;
     if (!content.link.empty())
-        _clipboard += (_clipboard.empty() ? "" : "\n") + content.link;
+        text += (text.empty() ? "" : "\n") + content.link;
+    CopyText(text);
     _game.log().Info("shared " + content.file.filename().string() + "; text and link are in the clipboard");
 }
 

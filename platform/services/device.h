@@ -40,9 +40,14 @@ public:
     bool OpenPage(const std::string& address);
     const std::vector<std::string>& openedPages() const { return _openedPages; }
 
+    /// Puts a text where other programs can paste it.
+    void CopyText(const std::string& text);
+    /// What was copied last in this run.
+    const std::string& clipboard() const { return _clipboard; }
+    /// Reaches the desktop's clipboard. Set by who has a window.
+    std::function<void(const std::string&)> copyToDesktop;
     /// Stands in for a phone's share sheet: text and link go to the clipboard, the file's name to the log.
     void Share(const ShareContent& content);
-    const std::string& clipboard() const { return _clipboard; }
 
     /// Stands in for the store's review dialogue, which this machine does not have.
     Task<ReviewTicket> RequestReview();

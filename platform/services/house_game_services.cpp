@@ -4,19 +4,14 @@
 #include "platform/game.h"
 #include "platform/services/gameservices.h"
 
+#include <algorithm>
+
 namespace platform
 {
 namespace
 {
 
-template <class Value>
-std::string Lines(const std::map<std::string, Value>& entries, const char* format)
-{
-    std::string lines;
-    for (const auto& [name, value] : entries)
-        lines += Format(format, name, std::int64_t(value));
-    return lines;
-}
+constexpr std::int64_t MoneyUnit = 1'000'000;
 
 } // namespace
 
@@ -28,8 +23,20 @@ void HouseGameServices::EachFrame()
     _answered = service.shown().size();
     const bool isBoard = service.shown().back() == "leaderboards";
     _title->SetText(isBoard ? "Leaderboards" : "Achievements");
-    const std::string lines =
-        isBoard ? Lines(service.scores(), "{0}: {1}\n") : Lines(service.achievements(), "{0}: {1}%\n");
+    std::string lines;
+    if (isBoard)
+    {
+        for (const auto& [name, score] : service.scores())
+        {
+            const bool isMoney = std::ranges::find(_moneyBoards, name) != _moneyBoards.end();
+            lines += Format("{0}: {1}\n", name, isMoney ? score / MoneyUnit : score);
+        }
+    }
+    else
+    {
+        for (const auto& [name, progress] : service.achievements())
+            lines += Format("{0}: {1}%\n", name, std::int64_t(progress));
+    }
     _entries->SetText(lines);
     _nothing->SetActive(lines.empty());
     _page->SetActive(true);
@@ -41,6 +48,7 @@ REFLECT(HouseGameServices, Component)
     type.Field("title", &HouseGameServices::_title);
     type.Field("entries", &HouseGameServices::_entries);
     type.Field("nothing", &HouseGameServices::_nothing);
+    type.Field("moneyBoards", &HouseGameServices::_moneyBoards);
 }
 
 } // namespace platform

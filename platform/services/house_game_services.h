@@ -18,6 +18,8 @@ private:
     Handle<Label> _entries;
     /// Seen instead of an empty list.
     Handle<Object> _nothing;
+    /// Their scores are sent in millionths.
+    std::vector<std::string> _moneyBoards;
     /// Requests that have had their page.
     std::size_t _answered = 0;
 };

@@ -65,7 +65,7 @@ void DiscountOfferProvider::CloseScreens()
 void DiscountOfferProvider::FollowPurchases(IAPProvider& purchases)
 {
     _listeners.Add(purchases.OnAfterProductAcceptedEvent.Subscribe([this](const ProductItemData&, bool isDashboard) {
-        if (isDashboard && _dataProvider.IsEventActivated() && !_dataProvider.IsGiftReceived())
+        if (isDashboard && _dataProvider.HasOffer() && !_dataProvider.IsGiftReceived())
             GivePresents();
     }));
 }

@@ -19,7 +19,7 @@ void GiftsProvider::ApplyGifts(const GiftDayItem& gift, int multiplier, bool ins
         _eventMachine.FireQuickMessageWithIcon(Ln::Get(_game, WordIDs::inventory_item_got) + " " +
                                                    Strings::GetXMultiplier(multiplier * gift.descriptionCount),
                                                gift.icon);
-    OnGiftAppliedEvent.Raise(gift);
+    OnGiftAppliedEvent.Raise(gift, multiplier);
 }
 
 int GiftsProvider::GetActiveLootBoxesCount() const

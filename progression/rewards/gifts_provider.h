@@ -61,7 +61,8 @@ public:
     /// Loot boxes of the city that the player has not found yet.
     int GetActiveLootBoxesCount() const;
 
-    Event<const GiftDayItem&> OnGiftAppliedEvent;
+    /// With the multiplier.
+    Event<const GiftDayItem&, int> OnGiftAppliedEvent;
 
 private:
     Game& _game;

@@ -11,6 +11,7 @@
 #include "flow/ui_game_handler.h"
 #include "jobs/mini_game_machine.h"
 #include "platform/game.h"
+#include "progression/partner/hamster_provider.h"
 #include "shop/products/shop_provider.h"
 
 namespace game
@@ -102,8 +103,9 @@ void OfferImpressionProvider::ShowPlaytimeOffer(const Rules& candidates)
 
 bool OfferImpressionProvider::IsAllowed(OfferTriggerEvent trigger) const
 {
+    const ProviderContainer& services = _gamePlayHandler->providerContainer();
     if (_uiGameHandler->IsFaded() || _miniGameMachine->IsActive(MiniGameType::Collector) ||
-        _gamePlayHandler->providerContainer().sceneProvider().isLoading())
+        services.hamsterProvider().IsOnScreen() || services.sceneProvider().isLoading())
         return false;
     return trigger != OfferTriggerEvent::Playtime ||
            _registrationProvider->GetSessions() >= ConfigProvider::config()->ShowOfferSession;

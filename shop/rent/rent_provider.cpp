@@ -218,21 +218,13 @@ void RentProvider::RentWeapon(WeaponObject& weapon, int ammo, bool autoReplaceAm
 
 // ---- Longer
 
-bool RentProvider::TryProlongation(const Life& caller, const RentPtr& item, bool isSplash,
-                                   std::function<void()> onSuccess, std::function<void()> onCancel)
+void RentProvider::TryProlongation(const RentPtr& item, bool isSplash)
 {
-    return _advertsProvider->ShowRewarded(
-        _root.life(), AdvertsPlacements::RentProlongationPlacement(item->GetName(), isSplash),
-        [this, caller, item, onSuccess = std::move(onSuccess)] {
-            Prolongation(item);
-            if (onSuccess && caller.alive())
-                onSuccess();
-            _events->FireRentOfferExtended(item->GetName());
-        },
-        [caller, onCancel = std::move(onCancel)] {
-            if (onCancel && caller.alive())
-                onCancel();
-        });
+    const std::string placement = AdvertsPlacements::RentProlongationPlacement(item->GetName(), isSplash);
+    _advertsProvider->ShowRewarded(_root.life(), placement, [this, item] {
+        Prolongation(item);
+        _events->FireRentOfferExtended(item->GetName());
+    });
 }
 
 void RentProvider::Prolongation(const RentPtr& item)

@@ -48,10 +48,8 @@ public:
     bool TryRentVehicle(const Handle<IEnterableVehicle>& vehicle);
     /// The same; `onSuccess` runs after an advert, before the weapon is there.
     bool TryRentWeapon(ItemObject& item, int ammo, std::function<void()> onSuccess);
-    /// For an advert, as all that follow here. False when there is none. `isSplash`: asked by the offer that comes at
-    /// the end. `onSuccess` runs when it is lent anew, if the caller is still there.
-    bool TryProlongation(const Life& caller, const RentPtr& item, bool isSplash, std::function<void()> onSuccess,
-                         std::function<void()> onCancel = {});
+    /// For an advert. The event hub tells when it is lent anew. `isSplash`: asked by the offer that comes at the end.
+    void TryProlongation(const RentPtr& item, bool isSplash);
     void ShowRentCloseInterstitial(const Life& caller, std::function<void()> onComplete);
     /// Where the shop sells it. False when it does not.
     bool ShowInShop(const ItemObject& item);

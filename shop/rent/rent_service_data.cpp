@@ -2,6 +2,7 @@
 
 #include "core/time/worker.h"
 #include "flow/inventory/items.h"
+#include "shop/rent/rent_spawn_list.h"
 
 namespace game
 {
@@ -11,7 +12,8 @@ REFLECT_FIELDS(RentSpawnCollection, level, items)
 REFLECT(RentServiceData, Asset)
 {
     FIELDS(RentServiceData, vehicleDuration, weaponDuration, alertPercent, worker, adsIconTexture, shopIconTexture,
-           shopIconInactiveTexture, spawnOfferDuration, spawnOfferDelay, spawnCollections)
+           shopIconInactiveTexture, spawnOfferDuration, spawnOfferDelay, spawnSearchRadius, spawnCollections,
+           spawnItemViewTemplate, spawnItemEmptyViewTemplate)
 }
 
 } // namespace game

@@ -7,13 +7,15 @@
 
 namespace platform
 {
+class Element;
 class Sprite;
-}
+} // namespace platform
 
 namespace game
 {
 
 class ItemObject;
+class RentSpawnItemView;
 class WorkerSettings;
 
 struct RentSpawnCollectionItem
@@ -50,7 +52,12 @@ public:
     /// Seconds that an offer stays, and from the new wanted level to its offer.
     float spawnOfferDuration = 15;
     float spawnOfferDelay = 1;
+    /// Metres from the player within which a vehicle of the same kind makes the offer of another one pointless.
+    float spawnSearchRadius = 30;
     std::vector<RentSpawnCollection> spawnCollections;
+    /// Of what was not taken in time, and the place for it in the list.
+    Handle<RentSpawnItemView> spawnItemViewTemplate;
+    Handle<Element> spawnItemEmptyViewTemplate;
 };
 
 } // namespace game

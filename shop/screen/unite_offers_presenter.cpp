@@ -2,6 +2,7 @@
 
 #include "core/texts/strings.h"
 #include "shop/preview/preview_provider.h"
+#include "shop/products/iap_provider.h"
 #include "shop/products/shop_provider.h"
 #include "shop/screen/unite_shop_screen.h"
 
@@ -21,6 +22,17 @@ void UniteOffersPresenter::Hide()
 {
     ProductsPagePresenter::Hide();
     _content.DisposeView();
+}
+
+void UniteOffersPresenter::AddListeners(Subscriptions& listeners)
+{
+    ProductsPagePresenter::AddListeners(listeners);
+    // The presents of a sale came with it, and are promised no longer.
+    listeners.Add(
+        _shopProvider.GetIapProvider().OnAfterProductAcceptedEvent.Subscribe([this](const ProductItemData&, bool) {
+            if (product())
+                Describe(*product());
+        }));
 }
 
 ProductCell& UniteOffersPresenter::MakeCell(ProductItemData& product)

@@ -17,6 +17,7 @@ public:
 protected:
     ProductCell& MakeCell(ProductItemData& product) override;
     void Describe(ProductItemData& product) override;
+    void AddListeners(Subscriptions& listeners) override;
 
 private:
     void OnContentSelected(UniteOfferContentItem& cell);

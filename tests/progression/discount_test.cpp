@@ -5,6 +5,7 @@
 #include "progression/discount/discount_offer_provider.h"
 #include "shop/products/iap_provider.h"
 #include "shop/products/products.h"
+#include "shop/products/shop_provider.h"
 #include "tests/flow/game_play.h"
 
 using namespace game;
@@ -38,6 +39,15 @@ struct Sale : GamePlay
         (*game.world().Find<DiscountOfferScreenView>().*button)->onClick.Raise();
         game.Frames(60, Frame);
     }
+    /// A pack with nothing in it; returns the money that came all the same.
+    int Buy(CurrencyType currency)
+    {
+        ProductItemData pack;
+        pack.currency = currency;
+        const int before = services.inventoryMachine().GetMoneyAmount();
+        services.iapProvider().Purchase(pack, false);
+        return services.inventoryMachine().GetMoneyAmount() - before;
+    }
 };
 
 TEST_F(Sale, BeginsBehindItsGateAndGivesPresentsOnce)
@@ -65,19 +75,21 @@ TEST_F(Sale, BeginsBehindItsGateAndGivesPresentsOnce)
 
     const Handle<DiscountGiftsButtonView> presents = game.world().Find<DiscountGiftsButtonView>();
     EXPECT_TRUE(presents->badge->activeSelf());
-    const auto buy = [this](CurrencyType currency) {
-        ProductItemData pack;
-        pack.currency = currency;
-        const int before = services.inventoryMachine().GetMoneyAmount();
-        services.iapProvider().Purchase(pack, false);
-        return services.inventoryMachine().GetMoneyAmount() - before;
-    };
-    EXPECT_EQ(buy(CurrencyType::Soft), 0);
-    EXPECT_EQ(buy(CurrencyType::Dashboard), 1000);
-    EXPECT_EQ(buy(CurrencyType::Dashboard), 0);
+    EXPECT_EQ(Buy(CurrencyType::Soft), 0);
+    EXPECT_EQ(Buy(CurrencyType::Dashboard), 1000);
+    EXPECT_EQ(Buy(CurrencyType::Dashboard), 0);
     Announce();
     EXPECT_FALSE(presents->badge->activeSelf());
     EXPECT_FALSE(HasGate()) << "he has been through";
+}
+
+TEST_F(Sale, GivesThePresentsThatTheShopPromises)
+{
+    // He has not been through its gate.
+    Announce();
+    EXPECT_EQ(services.shopProvider().CreateContentGiftsItems().size(), 3u);
+    EXPECT_EQ(Buy(CurrencyType::Dashboard), 1000);
+    EXPECT_TRUE(services.shopProvider().CreateContentGiftsItems().empty());
 }
 
 } // namespace

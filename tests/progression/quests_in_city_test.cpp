@@ -4,6 +4,7 @@
 #include "player/health/health_manager.h"
 #include "tests/flow/game_play.h"
 #include "tests/progression/services.h"
+#include "tests/world/plain_victim.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/wanted/victims_handler.h"
 
@@ -11,27 +12,6 @@ using namespace game;
 
 namespace
 {
-
-/// Somebody whom the player has killed.
-struct Victim : IRoleVictim
-{
-    Victim(UnitCategory category, UnitType type, const Handle<Object>& killer)
-        : category(category), type(type), killer(killer)
-    {
-    }
-    EventView<IRoleVictim&>& OnDead() override { return dead; }
-    UnitType GetUnitType() const override { return type; }
-    UnitCategory GetUnitCategory() const override { return category; }
-    Handle<Object> GetLastAttacker() const override { return killer; }
-    void Release() override {}
-    int GetUnitID() const override { return 0; }
-    IUnit* GetUnit() const override { return nullptr; }
-
-    UnitCategory category;
-    UnitType type;
-    Handle<Object> killer;
-    Event<IRoleVictim&> dead;
-};
 
 /// A scene in which quests of every rule count at once.
 struct QuestsInCity : GamePlay
@@ -80,7 +60,7 @@ struct QuestsInCity : GamePlay
     void Break(Destructible& thing) { thing.Destruct(100000, thing.object().position(), player()); }
     void Kill(UnitCategory category, UnitType type, const Handle<Object>& killer)
     {
-        Victim victim(category, type, killer);
+        PlainVictim victim(category, type, killer);
         root->victimsHandler().OnVictimDetected.Raise(victim);
     }
 

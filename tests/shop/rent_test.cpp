@@ -1,12 +1,14 @@
 #include "core/adverts/consent_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
-#include "platform/interface/interface.h"
 #include "platform/services/adverts.h"
+#include "platform/ways/navmesh.h"
 #include "shop/rent/rent_provider.h"
 #include "shop/rent/rent_service_data.h"
 #include "shop/shop_module.h"
 #include "tests/flow/game_play.h"
+#include "tests/tap.h"
+#include "world/units/spawn_manager.h"
 
 using namespace game;
 
@@ -34,48 +36,198 @@ struct Rents : GamePlay
         rents.RentWeapon(shotgun, 12, false);
         game.Frames(30, Frame);
         // The game waits until the player has seen what he got.
-        while (Element* const card = game.interface().FindTouchable("Continue"))
-        {
-            game.interface().PointerDown(1, card->placement().center());
-            game.interface().PointerUp(1);
+        while (Tap(game, "Continue"))
             game.Frames(30, Frame);
-        }
     }
-    /// Until nothing is lent any more.
-    void WaitForEnd()
+    /// Until its time is over, and the player is asked what to do.
+    void WaitForOffer()
     {
-        for (int i = 0; i < 300 && !rents.IsAllRentFinished(); ++i)
+        for (int i = 0; i < 300 && !IsAsked(); ++i)
             game.Frame(Frame);
+        ASSERT_TRUE(IsAsked());
     }
+    bool IsAsked() { return game.interface().FindTouchable("CloseButton") != nullptr; }
+    bool IsWaiting()
+    {
+        const float now = game.clock().time();
+        game.Frames(20, Frame);
+        return game.clock().time() == now;
+    }
+    int Rounds() { return inventory.GetItemAmount(*shotgun.ammunitionType); }
 };
 
-TEST_F(Rents, EndOneLookAfterTheirOffer)
+TEST_F(Rents, EndOneLookAfterHeLetsThemGo)
 {
-    bool hadItThen = false;
-    listeners.Add(rents.OnOfferItemEvent.Subscribe(
-        [&](const RentPtr&, ProductItemData*) { hadItThen = inventory.HasTemporaryItem(shotgun); }));
-    WaitForEnd();
+    WaitForOffer();
+    EXPECT_TRUE(IsWaiting());
+    EXPECT_TRUE(inventory.HasTemporaryItem(shotgun));
+    Tap(game, "CloseButton");
+    game.Frames(40, Frame);
+    EXPECT_FALSE(IsAsked());
     EXPECT_EQ(trace, "1 alert over:gun_shotgun_00,ShotgunProduct 0 calm ");
-    EXPECT_TRUE(hadItThen);
     EXPECT_FALSE(inventory.HasAnyItem(shotgun));
 }
 
 TEST_F(Rents, LastLongerForAnAdvert)
 {
     services.consentProvider().RequireConsent();
-    RentPtr over;
-    listeners.Add(rents.OnOfferItemEvent.Subscribe([&](const RentPtr& rent, ProductItemData*) { over = rent; }));
-    // The advert begins only after it went back.
-    WaitForEnd();
-    ASSERT_TRUE(over && over->IsFinished());
+    WaitForOffer();
+    Tap(game, "ExtendRentButton");
+    game.Frames(20, Frame);
+    ASSERT_TRUE(game.adverts().shown());
+    game.adverts().Close();
+    EXPECT_TRUE(IsWaiting()) << "he may still decide";
+    ASSERT_TRUE(IsAsked());
     trace.clear();
-    ASSERT_TRUE(rents.TryProlongation(root->life(), over, true, [this] { trace += "longer "; }));
+
+    // A second request right after the first would count as a slip of the finger.
+    game.Frames(60, Frame);
+    Tap(game, "ExtendRentButton");
     game.Frames(20, Frame);
     game.adverts().Finish();
-    game.Frames(10, Frame);
-    EXPECT_EQ(trace, "1 longer ");
-    EXPECT_EQ(inventory.GetItemAmount(*shotgun.ammunitionType), 12);
+    game.Frames(20, Frame);
+    EXPECT_FALSE(IsAsked());
+    EXPECT_FALSE(IsWaiting());
+    EXPECT_EQ(trace, "calm ");
     EXPECT_TRUE(inventory.HasTemporaryItem(shotgun));
+    EXPECT_EQ(Rounds(), 24);
+
+    // Asked for on the street in the last moment, it takes the question away as well.
+    while (!Tap(game, "ExtendRentButton"))
+        game.Frame(Frame);
+    game.adverts().Finish();
+    game.Frames(20, Frame);
+    EXPECT_FALSE(IsAsked());
+    EXPECT_FALSE(IsWaiting());
+}
+
+TEST_F(Rents, StayWithWhoBuysThem)
+{
+    inventory.ChangeMoneyAmount(600 - inventory.GetMoneyAmount());
+    WaitForOffer();
+    Tap(game, "PurchaseButton");
+    game.Frames(20, Frame);
+    EXPECT_FALSE(IsAsked());
+    EXPECT_EQ(inventory.GetMoneyAmount(), 0);
+    game.Frames(200, Frame);
+    EXPECT_TRUE(rents.IsAllRentFinished());
+    EXPECT_TRUE(inventory.HasPersistentItem(shotgun));
+    EXPECT_EQ(Rounds(), 24);
+
+    // What is his already is not offered to him.
+    rents.RentWeapon(shotgun, 12, false);
+    game.Frames(200, Frame);
+    EXPECT_FALSE(IsAsked());
+    EXPECT_TRUE(rents.IsAllRentFinished());
+    EXPECT_TRUE(inventory.HasPersistentItem(shotgun));
+}
+
+/// What is offered to somebody whom the police want.
+struct RentOffers : GamePlay
+{
+    InventoryMachine& inventory = services.inventoryMachine();
+
+    void Run(float seconds) { game.Frames(int(seconds / 0.05f), 0.05); }
+    bool IsSeen(const char* name) { return game.interface().FindTouchable(name) != nullptr; }
+    bool Has(const char* name) { return inventory.HasTemporaryItem(game.assets().Get<ItemObject>(name)); }
+    void Own(const char* name) { inventory.AddItem(game.assets().Get<ItemObject>(name), 1); }
+    Handle<Object> MakeWays()
+    {
+        Object& ways = game.world().Create("Ways");
+        ways.Add<NavMeshes>();
+        return ways;
+    }
+    void Watch()
+    {
+        Run(1);
+        ASSERT_TRUE(game.adverts().shown());
+        game.adverts().Finish();
+        Run(0.2f);
+    }
+};
+
+TEST_F(RentOffers, ComeOneAfterTheOtherAndStayForTheChase)
+{
+    services.consentProvider().RequireConsent();
+    root->machine().Wanted();
+    Run(1);
+    EXPECT_FALSE(IsSeen("RentButton"));
+    Run(1);
+    EXPECT_TRUE(IsSeen("RentButton"));
+    root->machine().IncrementWantedLevel(1);
+    Run(14);
+    EXPECT_TRUE(IsSeen("RentButton"));
+    EXPECT_FALSE(IsSeen("RentSpawnItem"));
+    Run(1);
+    EXPECT_FALSE(IsSeen("RentButton"));
+    EXPECT_TRUE(IsSeen("RentSpawnItem"));
+    Run(2);
+    EXPECT_TRUE(IsSeen("RentButton"));
+
+    // It comes with its own rounds, and ends what is offered beside it.
+    Tap(game, "RentSpawnItem");
+    Watch();
+    EXPECT_TRUE(Has("Pistol"));
+    EXPECT_FALSE(Has("Shotgun"));
+    EXPECT_EQ(inventory.GetItemAmount(game.assets().Get<ItemObject>("LightRounds")), 36);
+    while (Tap(game, "Continue"))
+        Run(1);
+    EXPECT_FALSE(IsSeen("RentSpawnItem"));
+    EXPECT_FALSE(IsSeen("RentButton"));
+
+    root->machine().IncrementWantedLevel(1);
+    Run(18);
+    EXPECT_TRUE(IsSeen("RentSpawnItem"));
+    root->machine().Vanish();
+    Run(0.1f);
+    EXPECT_FALSE(IsSeen("RentSpawnItem"));
+}
+
+TEST_F(RentOffers, EndWithTheCityEvenDuringTheirAdvert)
+{
+    services.consentProvider().RequireConsent();
+    root->machine().Wanted();
+    Run(2);
+    Tap(game, "RentButton");
+    Run(1);
+    ASSERT_TRUE(game.adverts().shown());
+    Destroy(root);
+    Run(1);
+    game.adverts().Finish();
+    Run(1);
+    EXPECT_FALSE(Has("Pistol"));
+    Own("Pistol");
+    EXPECT_EQ(game.log().failures(), 0);
+}
+
+TEST_F(RentOffers, OfVehiclesNeedRoom)
+{
+    services.consentProvider().RequireConsent();
+    Own("Pistol");
+    root->machine().Wanted();
+    Run(3);
+    EXPECT_FALSE(IsSeen("RentButton")) << "he has the weapon, and a car has no room";
+    root->machine().Vanish();
+
+    Handle<Object> ways = MakeWays();
+    root->machine().Wanted();
+    Run(2);
+    ASSERT_TRUE(IsSeen("RentButton"));
+    Destroy(ways);
+    Run(1);
+    Tap(game, "RentButton");
+    Run(1);
+    EXPECT_FALSE(game.adverts().shown());
+    ASSERT_TRUE(IsSeen("RentButton"));
+
+    MakeWays();
+    Tap(game, "RentButton");
+    Watch();
+    EXPECT_EQ(root->shop().rentProvider().GetRentedCount(), 1);
+    EXPECT_TRUE(std::ranges::any_of(root->spawnManager().Car.All(), [](const std::unique_ptr<CarUnit>& car) {
+        return car->isSpawned() && car->Template()->assetName() == "RentedSportsCarUnit";
+    }));
+    root->machine().Vanish();
 }
 
 } // namespace

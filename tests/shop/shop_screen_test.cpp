@@ -8,6 +8,7 @@
 #include "shop/screen/unite_items.h"
 #include "shop/screen/unite_shop_provider.h"
 #include "tests/progression/services.h"
+#include "tests/tap.h"
 
 #include <gtest/gtest.h>
 
@@ -54,17 +55,7 @@ struct ShopScreen : Services
     void SetMoney(int amount) { inventory.ChangeMoneyAmount(amount - inventory.GetMoneyAmount()); }
     int Amount(const char* name) { return inventory.GetItemAmount(asset<ItemObject>(name)); }
     bool IsSeen(const char* name) { return game.interface().FindTouchable(name) != nullptr; }
-    /// With a finger, as far as it can reach the thing.
-    bool Tap(const char* name)
-    {
-        Element* const element = game.interface().FindTouchable(name);
-        if (!element)
-            return false;
-        const Vector2 at = element->placement().center();
-        game.interface().PointerDown(1, at);
-        game.interface().PointerUp(1);
-        return true;
-    }
+    bool Tap(const char* name) { return game::Tap(game, name); }
 };
 
 } // namespace

@@ -16,6 +16,7 @@
 #include "shop/screen/unite_shop_provider.h"
 #include "shop/shop_interactions.h"
 #include "tests/flow/game_play.h"
+#include "tests/tap.h"
 #include "ui/interaction_menus/shop_interaction_menus.h"
 #include "world/interactions/interactive_door.h"
 #include "world/interactions/interactive_menu.h"
@@ -47,6 +48,12 @@ struct Interactions : GamePlay
     /// As if it had come from afar.
     Config& configuration() { return const_cast<Config&>(*ConfigProvider::config()); }
     UIManager& hud() { return *game.world().Find<UIManager>(); }
+    /// What is lent, when its time is over.
+    void LetGo()
+    {
+        EXPECT_TRUE(Tap(game, "CloseButton"));
+        game.Frames(40, Frame);
+    }
     /// As when the player looks at it.
     template <class Menu>
     Menu& LookAt(Object& object)
@@ -147,17 +154,15 @@ TEST_F(Interactions, AWeaponIsLentToWhoStaysUntilItsRingIsFull)
     EXPECT_TRUE(inventory.HasTemporaryItem(item("ShotgunShells")));
     EXPECT_FALSE(place.active());
     // The game waits until the player has seen what he got.
-    while (Element* const card = game.interface().FindTouchable("Continue"))
-    {
-        game.interface().PointerDown(1, card->placement().center());
-        game.interface().PointerUp(1);
+    while (Tap(game, "Continue"))
         game.Frames(60, Frame);
-    }
     const Object& counter = *root->object().FindChild("GamePlayScreen/Area/Bars/Rent");
     EXPECT_TRUE(counter.active());
     EXPECT_EQ(counter.FindChild("Title")->Find<Label>()->text(), "Rented: 1");
     EXPECT_LT(counter.FindChild("Bar")->Find<Slider>()->value(), 0.9f);
     game.Frames(130, Frame);
+    EXPECT_TRUE(inventory.HasTemporaryItem(item("Shotgun"))) << "the game waits for his decision";
+    LetGo();
     EXPECT_FALSE(counter.active());
     EXPECT_FALSE(inventory.HasAnyItem(item("Shotgun")));
     EXPECT_TRUE(place.active());
@@ -188,6 +193,7 @@ TEST_F(Interactions, ACarIsLentUntilItsTimeIsOverOrItIsHis)
     EXPECT_TRUE(driver.IsDriver());
     EXPECT_EQ(root->saveMachine().rentStorage().GetData()->vehiclesPremiumTries, 1) << "it is lent already";
     game.Frames(130, Frame);
+    LetGo();
     EXPECT_FALSE(driver.IsDriver());
     getIn();
     EXPECT_FALSE(driver.IsDriver()) << "no try is left";

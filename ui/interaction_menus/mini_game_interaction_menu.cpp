@@ -14,7 +14,10 @@ void MiniGameInteractionMenu::SetInteraction(const IMenuInteractable& interactab
     title->SetText(_interaction->GetTitle());
     icon->SetSprite(_interaction->GetIcon());
     mascotImage->SetSprite(_interaction->GetMascotImage());
+    // Only at its full size can the strip be moved to a level.
+    show->SetFinishState();
     ShowLevels();
+    show->SetStartState();
     show->Run();
 }
 

@@ -1,6 +1,7 @@
 #include "ui/screens/game_play_screen.h"
 
 #include "core/start/provider_container.h"
+#include "shop/rent/rent_gameplay_screen.h"
 #include "shop/screen/unite_shop_provider.h"
 
 namespace game
@@ -9,7 +10,7 @@ namespace game
 void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
                           MiniMapModule& miniMapModule, const PlayerHandler& playerHandler,
                           PlayerMapLimiter& playerMapLimiter, PlayerImmortalFeature& immortalFeature,
-                          RentProvider& rentProvider, IMissionChain& missions)
+                          IMissionChain& missions)
 {
     _immortalController =
         std::make_unique<PlayerImmortalController>(immortalFeature, healthContainer, immortalContainer, immortalSlider);
@@ -23,7 +24,6 @@ void GamePlayScreen::Init(InventoryMachine& inventoryMachine, PlayerMachine& pla
     airBar->Init(playerMapLimiter);
     targetController->Init(missions, ProviderContainer::Instance->dailyQuestsProvider(), miniMapModule, eventMachine,
                            playerMachine);
-    rentCounter->Init(rentProvider);
     ProviderContainer::Instance->countersProvider().CreatePrefixCounter(*shopCounterWidget, "Shop");
 }
 
@@ -44,7 +44,6 @@ void GamePlayScreen::AddListeners()
     goldObserver->AddListeners();
     airBar->AddListeners();
     targetController->AddListeners();
-    rentCounter->AddListeners();
     _immortalController->AddListeners();
     _clicks.Add(shopButton->onClick, this, &GamePlayScreen::OpenShop);
 }
@@ -59,7 +58,6 @@ void GamePlayScreen::RemoveListeners()
     goldObserver->RemoveListeners();
     airBar->RemoveListeners();
     targetController->RemoveListeners();
-    rentCounter->RemoveListeners();
     _immortalController->RemoveListeners();
     _clicks.Clear();
 }
@@ -69,7 +67,7 @@ void GamePlayScreen::OpenShop() { ProviderContainer::Instance->uniteShopProvider
 REFLECT(GamePlayScreen, Component)
 {
     FIELDS(GamePlayScreen, moneyObserver, goldObserver, playerHealthView, vehicleHealthView, vehicleNitroView, airBar,
-           targetController, rentCounter, damageGfx, healthContainer, immortalContainer, immortalSlider, shopButton,
+           targetController, rentView, damageGfx, healthContainer, immortalContainer, immortalSlider, shopButton,
            shopCounterWidget)
 }
 

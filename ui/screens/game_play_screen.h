@@ -3,7 +3,6 @@
 #include "core/services/counters_provider.h"
 #include "navigation/objective/target_controller.h"
 #include "player/health/player_damage_screen_gfx.h"
-#include "shop/rent/rent_widget.h"
 #include "ui/widgets/air_slider.h"
 #include "ui/widgets/item_amount_text_observer.h"
 #include "ui/widgets/player_health_view.h"
@@ -16,6 +15,8 @@
 namespace game
 {
 
+class RentGameplayScreenView;
+
 /// What the player always sees while he roams: money, gold, health, air and what he is to do.
 class GamePlayScreen : public Component
 {
@@ -23,7 +24,7 @@ class GamePlayScreen : public Component
 public:
     void Init(InventoryMachine& inventoryMachine, PlayerMachine& playerMachine, EventMachine& eventMachine,
               MiniMapModule& miniMapModule, const PlayerHandler& playerHandler, PlayerMapLimiter& playerMapLimiter,
-              PlayerImmortalFeature& immortalFeature, RentProvider& rentProvider, IMissionChain& missions);
+              PlayerImmortalFeature& immortalFeature, IMissionChain& missions);
     void Starting() { playerHealthView->Starting(); }
     void AddListeners();
     void RemoveListeners();
@@ -36,7 +37,8 @@ public:
     Handle<VehicleNitroView> vehicleNitroView;
     Handle<AirSlider> airBar;
     Handle<TargetController> targetController;
-    Handle<RentWidget> rentCounter;
+    /// Belongs to the shop.
+    Handle<RentGameplayScreenView> rentView;
     Handle<PlayerDamageScreenGFX> damageGfx;
     Handle<Object> healthContainer;
     Handle<Object> immortalContainer;

@@ -9,6 +9,8 @@
 #include "flow/scene_objects.h"
 #include "progression/battlepass/bp_entry_button.h"
 #include "progression/battlepass/daily_quest_entry_button.h"
+#include "progression/partner/hamster_button.h"
+#include "progression/partner/hamster_provider.h"
 #include "shop/screen/unite_shop_provider.h"
 
 namespace game
@@ -19,7 +21,8 @@ MenuScreen::~MenuScreen() = default;
 
 void MenuScreen::Init(const RegistrationProvider& registration, GameServicesProvider& gameServices,
                       ConsentProvider& consent, MediaProvider& media, EventMachine& eventMachine,
-                      const SceneProvider& scenes, UniteShopProvider& shop, BpProvider& battlePass)
+                      const SceneProvider& scenes, UniteShopProvider& shop, HamsterProvider& hamster,
+                      BpProvider& battlePass)
 {
     _gameServices = &gameServices;
     _consent = &consent;
@@ -27,6 +30,7 @@ void MenuScreen::Init(const RegistrationProvider& registration, GameServicesProv
     _eventMachine = &eventMachine;
     _scenes = &scenes;
     _shop = &shop;
+    _hamster = &hamster;
     _battlePass = &battlePass;
     SceneObjects::SetState(_noiseItems, registration.GetSessions() > RegistrationProvider::FirstSession);
 }
@@ -41,6 +45,7 @@ void MenuScreen::AddListeners()
     _clicks.Add(_achievementsButton->onClick, this, &MenuScreen::OnAchievements);
     _clicks.Add(_privacyButton->onClick, this, &MenuScreen::OnPrivacy);
     _clicks.Add(_quitButton->onClick, this, &MenuScreen::OnQuit);
+    _hamsterButtonPresenter = _hamster->CreateButton(*_hamsterButtonView);
     _battlePassButtonPresenter = std::make_unique<BpEntryButtonPresenter>(*_battlePass, *_battlePassEntryButton);
     _questButtonPresenter = std::make_unique<DailyQuestEntryButtonPresenter>(*_battlePass, *_dailyQuestEntryButton);
 }
@@ -48,6 +53,7 @@ void MenuScreen::AddListeners()
 void MenuScreen::RemoveListeners()
 {
     _clicks.Clear();
+    _hamsterButtonPresenter.reset();
     _battlePassButtonPresenter.reset();
     _questButtonPresenter.reset();
 }
@@ -105,6 +111,7 @@ REFLECT(MenuScreen, Component)
     type.Field("achievementsButton", &MenuScreen::_achievementsButton);
     type.Field("privacyButton", &MenuScreen::_privacyButton);
     type.Field("quitButton", &MenuScreen::_quitButton);
+    type.Field("hamsterButtonView", &MenuScreen::_hamsterButtonView);
     type.Field("battlePassEntryButton", &MenuScreen::_battlePassEntryButton);
     type.Field("dailyQuestEntryButton", &MenuScreen::_dailyQuestEntryButton);
     type.Field("rightsHoldersPage", &MenuScreen::_rightsHoldersPage);

@@ -17,6 +17,9 @@ class DailyQuestEntryButtonPresenter;
 class DailyQuestsEntryButtonView;
 class EventMachine;
 class GameServicesProvider;
+class HamsterButtonPresenter;
+class HamsterButtonView;
+class HamsterProvider;
 class MediaProvider;
 class RegistrationProvider;
 class SceneProvider;
@@ -38,7 +41,7 @@ public:
 
     void Init(const RegistrationProvider& registration, GameServicesProvider& gameServices, ConsentProvider& consent,
               MediaProvider& media, EventMachine& eventMachine, const SceneProvider& scenes, UniteShopProvider& shop,
-              BpProvider& battlePass);
+              HamsterProvider& hamster, BpProvider& battlePass);
     void AddListeners();
     void RemoveListeners();
 
@@ -69,6 +72,7 @@ private:
     Handle<Button> _achievementsButton;
     Handle<Button> _privacyButton;
     Handle<Button> _quitButton;
+    Handle<HamsterButtonView> _hamsterButtonView;
     Handle<BpEntryButtonView> _battlePassEntryButton;
     Handle<DailyQuestsEntryButtonView> _dailyQuestEntryButton;
     Handle<Object> _rightsHoldersPage;
@@ -81,7 +85,9 @@ private:
     EventMachine* _eventMachine = nullptr;
     const SceneProvider* _scenes = nullptr;
     UniteShopProvider* _shop = nullptr;
+    HamsterProvider* _hamster = nullptr;
     BpProvider* _battlePass = nullptr;
+    std::unique_ptr<HamsterButtonPresenter> _hamsterButtonPresenter;
     std::unique_ptr<BpEntryButtonPresenter> _battlePassButtonPresenter;
     std::unique_ptr<DailyQuestEntryButtonPresenter> _questButtonPresenter;
     Subscriptions _clicks;

@@ -77,12 +77,14 @@ Quaternion ManualSpawnerController::GetVehicleSpawnRotation() const
     return LookRotation(Flat(across));
 }
 
+void ManualSpawnerController::TellNoRoom() const { _eventMachine->FireFailNotify(_data.messageErrorSpawnImpossible); }
+
 CarUnit* ManualSpawnerController::TrySpawnVehicle(UnitSettings& settings)
 {
     const std::optional<Vector3> position = GetVehicleSpawnPosition();
     if (!position)
     {
-        _eventMachine->FireFailNotify(_data.messageErrorSpawnImpossible);
+        TellNoRoom();
         return nullptr;
     }
     return &SpawnVehicle(settings, *position, GetVehicleSpawnRotation());

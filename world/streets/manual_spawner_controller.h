@@ -63,6 +63,7 @@ public:
 
     /// There is room before the player.
     bool CanSpawnVehicle() const { return GetVehicleSpawnPosition().has_value(); }
+    void TellNoRoom() const;
     /// Null without room, and the player is told.
     CarUnit* TrySpawnVehicle(UnitSettings& settings);
     /// Wherever the caller says.

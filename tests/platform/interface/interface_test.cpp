@@ -317,6 +317,7 @@ TEST_F(Interfaces, TextsAreBrokenAndColoured)
     EXPECT_GT(word, 100);
     EXPECT_EQ(pen.Measure("<color=#ff0000>str</color>eet", style, 1000, 1).x, word);
     EXPECT_GT(pen.Measure("<b>street", style, 1000, 1).x, word);
+    EXPECT_GT(pen.Measure("<color=#ff0000>str</color>eet", {.size = 40, .literal = true}, 2000, 1).x, word);
     EXPECT_EQ(pen.Measure("street street", style, word * 1.5f, 1), (Vector2{word, 96}));
     // Each of the ten languages has letters of its own.
     EXPECT_GT(pen.Measure("ğşı Жук €ß", style, 1000, 1).x, word);

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 using namespace platform;
 
 namespace
@@ -19,12 +21,15 @@ struct Victim : Component, IAttackable
     {
         damage += amount;
         attacker = from;
+        if (onHit)
+            onHit();
         return true;
     }
     bool IsDead() const override { return dead; }
     int damage = 0;
     bool dead = false;
     Handle<Object> attacker;
+    std::function<void()> onHit;
 };
 
 struct Npcs : testing::Test
@@ -145,6 +150,16 @@ TEST_F(Npcs, StrikeWhoStandsAndWhoRunsFromThem)
             player.object().Destroy();
         }
     }
+}
+
+TEST_F(Npcs, ABlowMayEndTheirFight)
+{
+    Victim& player = MakePlayer({1, 1, 0});
+    Npc& npc = Make({0, 0, 0}, "Ruffian");
+    player.onHit = [&] { npc.ClearTarget(); };
+    npc.OverrideTarget(player.object());
+    Run(4);
+    EXPECT_GT(player.damage, 0);
 }
 
 TEST_F(Npcs, NoticeThePlayerEachTimeHeComesNearAndAttackEnemiesOnly)

@@ -80,8 +80,11 @@ TEST(Device, CapturesTheFrameThatAskedForIt)
 TEST(Device, StandsInForSharingAndReviews)
 {
     Game game;
+    std::string desktop;
+    game.device().copyToDesktop = [&](const std::string& text) { desktop = text; };
     game.device().Share({.text = "Look!", .link = "https://example.org", .file = "/home/player/photo.png"});
     EXPECT_EQ(game.device().clipboard(), "Look!\nhttps://example.org");
+    EXPECT_EQ(desktop, game.device().clipboard());
     EXPECT_TRUE(game.log().Has(LogKind::Info, "shared photo.png"));
 
     const Task<ReviewTicket> ticket = game.device().RequestReview();

@@ -1,0 +1,52 @@
+#include "jobs/kitchen/kitchen_target_handler.h"
+
+#include "flow/event_machine.h"
+#include "jobs/mini_game_machine.h"
+#include "jobs/orders/targets.h"
+#include "navigation/navigator/navigator_module.h"
+
+#include <algorithm>
+
+namespace game
+{
+
+KitchenTargetHandler::KitchenTargetHandler(const JobServices& services)
+    : _services(services), _state(services.machine.kitchenState())
+{
+}
+
+void KitchenTargetHandler::AddListeners()
+{
+    _listeners.Add(_state.OnEnterStateEvent, this, &KitchenTargetHandler::OnEnterState);
+    _listeners.Add(_state.OnExitStateEvent, this, &KitchenTargetHandler::OnExitState);
+    _listeners.Add(_state.OnEnterWaitingEvent, this, &KitchenTargetHandler::OnEnterWaiting);
+    _listeners.Add(_state.OnEnterOrderEvent, this, &KitchenTargetHandler::OnEnterOrderState);
+    _listeners.Add(_state.OnEnterCookingEvent, this, &KitchenTargetHandler::OnEnterCooking);
+    _listeners.Add(_state.OnEnterPackingEvent, this, &KitchenTargetHandler::OnEnterPacking);
+    _listeners.Add(_state.OnEnterDeliveryEvent, this, &KitchenTargetHandler::OnEnterDelivery);
+    _listeners.Add(_state.OnCompleteOrderEvent, this, &KitchenTargetHandler::OnOrderStateUpdated);
+    _listeners.Add(_state.OnCancelOrderEvent, this, &KitchenTargetHandler::OnOrderStateUpdated);
+    _listeners.Add(_state.OnRemainingTimeUpdatedEvent, this, &KitchenTargetHandler::OnTimeUpdated);
+}
+
+void KitchenTargetHandler::OnEnterState() { _services.navigator.Release(); }
+void KitchenTargetHandler::OnExitState() { _services.eventMachine.FireTargetChanged(nullptr); }
+
+void KitchenTargetHandler::OnEnterWaiting()
+{
+    _services.eventMachine.FireTargetChanged(std::make_shared<MiniGameStateTarget>(
+        _services.host.game(), "kitchen_waiting_order", WordIDs::kitchen_wait_order));
+}
+
+void KitchenTargetHandler::ShowOrder(const KitchenOrderPtr& order, WordIDs hint)
+{
+    _services.eventMachine.FireTargetChanged(
+        std::make_shared<MiniGameKitchenOrderTarget>(_services.host.game(), order, hint));
+}
+
+void KitchenTargetHandler::OnTimeUpdated(float seconds)
+{
+    _services.eventMachine.FireTargetTimerUpdated(_state.order()->Id, std::max(seconds, 0.0f));
+}
+
+} // namespace game
