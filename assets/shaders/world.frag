@@ -57,7 +57,7 @@ out vec4 pixel;
 // Constants of this program:
 // `surface`: which of these it draws.
 // `shadows`: reads of the shadow along each axis; more make softer edges, 0 none.
-// `dark`: whether there is other light than the sun's.
+// `dark`: whether lamps burn or night falls.
 // `glossy`: whether more than panes and water mirror.
 // `diving`: whether the camera is under water.
 const int Plain = 0, Windows = 1, Bricks = 2, Paving = 3, Asphalt = 4, Grass = 5, Water = 6, Glass = 7, Leaves = 8,
@@ -334,8 +334,9 @@ void main()
     vec3 above = mix(dayHorizon, dayZenith, 0.25) * vec3(0.62, 0.52, 0.45);
     vec3 below = dayGround * (0.5 + sunLight * 1.6);
     vec3 light = sunLight * facing * sun + mix(below, above, normal.y * 0.5 + 0.5) * ambient;
+    light += secondLight * clamp(dot(normal, toSecond), 0.0, 1.0);
     if (dark != 0)
-        light += secondLight * clamp(dot(normal, toSecond), 0.0, 1.0) + LampLight();
+        light += LampLight();
     vec3 result = base * light + glow;
 
     // Panes show the sky, and near the horizon the other side of the street.

@@ -233,7 +233,7 @@ void Painter::DrawThings(const Scene& scene)
 {
     const Lighting& lighting = scene.lighting;
     const int shadows = !lighting.hasShadows ? 0 : lighting.sun->shadows == LightShadows::Soft ? 4 : 2;
-    const bool isDark = scene.lamps > 0 || NightOf(lighting.sky) > 0 || LightOf(lighting.second) != Vector3::Zero;
+    const bool isDark = scene.lamps > 0 || NightOf(lighting.sky) > 0;
     const bool isDiving = lighting.water != Vector3::Zero;
     // Small things stand before large ones more often than behind them, and lie on them where they share a plane.
     std::ranges::sort(_seen, {}, [](const Group& group) {
@@ -391,14 +391,20 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
     const bool hides = camera.parallelHeight <= 0;
     if (hides)
         Hide(rendering, camera, isInView);
+    const auto isSeen = [&](const Batch::Place& place) {
+        return isInView(place) && !(hides && _hiding.Hides(place.center, place.radius));
+    };
     const int samples = rendering.settings.quality == 0 ? 1 : 4;
     // Metres across one metre ahead. Smoothed edges show things of half the size.
     const float pixel = camera.SpreadAt(1).y * 2 / float(targets.picture.height()) / std::sqrt(float(samples));
+    // The sun shines on the upper half of things.
+    float lowest = eye.y;
     Collect(
         rendering, _seen, camera.layerMask,
         [&](const Batch::Place& place) {
-            if (!isInView(place) || (hides && _hiding.Hides(place.center, place.radius)))
+            if (!isSeen(place))
                 return float(Unseen);
+            lowest = std::min(lowest, place.center.y);
             return pixel * (hides ? std::max(Distance(place.center, eye) - place.radius, 0.0f) : 1);
         },
         false);
@@ -407,6 +413,7 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
     {
         const int size = 1024 * (std::clamp(rendering.settings.quality, 0, 2) + 1);
         _shadowMap.Resize(size * 2, size, GL_DEPTH_COMPONENT24, 1);
+        const Vector3 sunbeam = lighting.sun->object().forward();
         for (int i = 0; i < 2; ++i)
         {
             Shadow& shadow = _shadows[i];
@@ -418,9 +425,13 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
                     const Vector3 at = TransformPoint(shadow.toClip, place.center);
                     const float reach = 1 + place.radius / half;
                     // Small things far away throw shadows that nobody sees.
-                    const bool isSeen = std::abs(at.x) < reach && std::abs(at.y) < reach &&
-                                        (i == 0 || place.radius > 0.8f) && isNear(place);
-                    return isSeen ? half * 2 / float(size) : float(Unseen);
+                    if (std::abs(at.x) >= reach || std::abs(at.y) >= reach || (i == 1 && place.radius <= 0.8f) ||
+                        !isNear(place))
+                        return float(Unseen);
+                    // A ball around it and its shadow on the lowest ground.
+                    const float way = std::max(place.center.y - lowest, 0.0f) / -sunbeam.y / 2;
+                    const Batch::Place both{place.center + sunbeam * way, place.radius + way, place.layer};
+                    return isSeen(both) ? half * 2 / float(size) : float(Unseen);
                 },
                 true);
         }
