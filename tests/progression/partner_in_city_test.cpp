@@ -1,5 +1,6 @@
 #include "core/adverts/adverts_provider.h"
 #include "core/configuration/config_provider.h"
+#include "core/helpers/color_value.h"
 #include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
 #include "jobs/jobs_module.h"
@@ -8,6 +9,7 @@
 #include "missions/missions_module.h"
 #include "progression/partner/hamster_provider.h"
 #include "tests/flow/game_play.h"
+#include "tests/missions/plain_mission.h"
 #include "tests/world/plain_victim.h"
 #include "world/wanted/victims_handler.h"
 
@@ -43,6 +45,12 @@ TEST_F(GamePlay, DeedsCountForThePartnerWithPausesBetween)
     EXPECT_EQ(after(40, kill(UnitCategory::Creature, me)), 0);
     EXPECT_EQ(after(40, kill(UnitCategory::Human, {})), 0) << "somebody else's deed";
 
+    ColorValue white;
+    OrderTier easy;
+    easy.color = &white;
+    easy.titles = {WordIDs::order_easy};
+    const auto drive = std::make_shared<Order>("order", 10);
+    drive->Difficulty = &easy;
     GameMachine& law = root->machine();
     MiniGameMachine& jobs = root->jobs().miniGameMachine();
     PaycheckHandler& pay = root->paycheckHandler();
@@ -51,13 +59,22 @@ TEST_F(GamePlay, DeedsCountForThePartnerWithPausesBetween)
         {"out of prison", [&] { law.arrestedState().OnExitStateEvent.Raise(); }},
         {"back from death", [&] { law.killedState().OnExitStateEvent.Raise(); }},
         {"an escape", [&] { law.explorationState().OnVanished(); }},
-        {"a mission", [&] { root->missions().missionsHandler().OnCompleteEvent.Raise(nullptr); }},
+        {"a mission",
+         [&] { root->missions().missionsHandler().OnCompleteEvent.Raise(std::make_shared<PlainMission>("m1")); }},
         {"a stunt", [&] { pay.OnSoftTransactionEvent.Raise("stunt", 5); }},
         {"an advert", [&] { services.advertsProvider().OnRewardedCompleteEvent.Raise({}); }},
-        {"a taxi ride", [&] { jobs.taxiState().OnCompleteOrderEvent.Raise(nullptr); }},
-        {"a patient", [&] { jobs.ambulanceState().OnCompleteOrderEvent.Raise(nullptr); }},
-        {"a criminal", [&] { jobs.hunterState().OnCompleteOrderEvent.Raise(nullptr); }},
-        {"a pizza", [&] { jobs.kitchenState().OnCompleteOrderEvent.Raise(nullptr); }},
+        {"a taxi ride", [&] { jobs.taxiState().OnCompleteOrderEvent.Raise(drive); }},
+        {"a patient",
+         [&] {
+             jobs.ambulanceState().OnCompleteOrderEvent.Raise(
+                 std::make_shared<AmbulanceOrder>(AmbulanceOrder{"", drive, drive}));
+         }},
+        {"a criminal",
+         [&] {
+             jobs.hunterState().OnCompleteOrderEvent.Raise(std::make_shared<HunterOrder>(HunterOrder{"", drive, {}}));
+         }},
+        {"a pizza",
+         [&] { jobs.kitchenState().OnCompleteOrderEvent.Raise(std::make_shared<KitchenOrder>("pizza", 10)); }},
     };
     for (const auto& [name, deed] : Deeds)
         EXPECT_EQ(after(30, deed), 1) << name;
