@@ -46,6 +46,7 @@ void AnalyticsProvider::AddListeners()
     ReportAdverts();
     ReportShop();
     ReportScreens();
+    ReportPartner();
     ReportMilestones();
     ReportBattlePass();
     ReportDailyQuests();

@@ -21,6 +21,7 @@ class EventMachine;
 class FirebaseAnalyticsProvider;
 class FirebaseModule;
 class GiftsProvider;
+class HamsterProvider;
 class IAPProvider;
 class IQuestTracker;
 class InventoryMachine;
@@ -32,6 +33,7 @@ class RegistrationProvider;
 class SegmentationProvider;
 class SessionTimerProvider;
 class ShopProvider;
+class VoteProvider;
 struct BattlePassScreenEvent;
 struct DiscountOfferScreenData;
 
@@ -47,6 +49,8 @@ struct AnalyticsServices
     IAPProvider& iapProvider;
     EventMachine& eventMachine;
     InventoryMachine& inventoryMachine;
+    VoteProvider& voteProvider;
+    HamsterProvider& hamsterProvider;
     GiftsProvider& giftsProvider;
     BpProvider& bpProvider;
     DailyQuestsProvider& dailyQuestsProvider;
@@ -123,6 +127,7 @@ private:
     void ReportAdverts();
     void ReportShop();
     void ReportScreens();
+    void ReportPartner();
     void ReportMilestones();
     void OnBeforeProductAccepted(const ProductItemData& product);
 

@@ -2,6 +2,7 @@
 
 #include "platform/base/text.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game::Reports
@@ -61,6 +62,7 @@ std::string Event::text() const
     std::string text = Name + " [";
     for (const Param& param : params())
         text += (&param == params().data() ? "" : ", ") + param.text();
+    std::ranges::replace_if(text, [](unsigned char letter) { return letter < ' '; }, ' ');
     return text + "]";
 }
 

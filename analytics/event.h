@@ -121,7 +121,7 @@ struct Event
 
     /// Its own, wherever they are.
     std::span<const Param> params() const;
-    /// As in "loot [title: chest, count: 3]".
+    /// As in "loot [title: chest, count: 3]", on one line whatever texts from outside hold.
     std::string text() const;
 };
 

@@ -6,9 +6,11 @@
 #include "flow/inventory/inventory_machine.h"
 #include "platform/services/analytics.h"
 #include "progression/discount/discount_offer_provider.h"
+#include "progression/partner/hamster_provider.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "progression/quests/notifications.h"
 #include "progression/rewards/gifts_provider.h"
+#include "progression/vote/vote_provider.h"
 #include "shop/player_provider.h"
 #include "shop/products/iap_provider.h"
 #include "shop/products/products.h"
@@ -217,6 +219,44 @@ void AnalyticsProvider::ReportScreens()
     });
     _reports.Add(events.OnPlayerFastTravel,
                  [this](Vector3, Quaternion, Text placement) { LogEvent("mission_fast_travel", "title", placement); });
+}
+
+// ---- The partner's codes, and votes
+
+void AnalyticsProvider::ReportPartner()
+{
+    HamsterProvider& partner = _services->hamsterProvider;
+    VoteProvider& votes = _services->voteProvider;
+    const auto plain = [this](const char* name) { return [this, name] { LogEvent(name); }; };
+    // Never the code itself.
+    const auto code = [this](const char* name) {
+        return [this, name](const HamsterEventData& data) {
+            LogEvent(name, {{"number", data.Number},
+                            {"time_spend", data.TimeSpend},
+                            {"rv_viewed", data.RvViewed},
+                            {"int_viewed", data.IntViewed}});
+        };
+    };
+    const auto vote = [this](const char* name) {
+        return [this, name](Text id, int votes, int clicks) {
+            LogEvent(name, {{"title", id}, {"votes", votes}, {"clicks", clicks}});
+        };
+    };
+    _reports.Add(partner.OnLoggedInEvent, plain("hamster_login"));
+    _reports.Add(partner.OnRequestFailedEvent, [this](Text action, const ResponseError& error) {
+        LogEvent("hamster_failed", {{"action", action}, {"title", error.error_code}});
+    });
+    _reports.Add(partner.OnCodeCreatedEvent, code("promokey_received"));
+    _reports.Add(partner.OnCodeActivatedEvent, code("promokey_activated"));
+    _reports.Add(partner.OnCodeCopiedEvent, code("promokey_copied"));
+    _reports.Add(partner.OnWelcomeShowedEvent, plain("hamster_welcome_show"));
+    _reports.Add(partner.OnWelcomeClosedEvent, plain("hamster_welcome_close"));
+    _reports.Add(partner.OnPromoShowedEvent,
+                 [this](Text placement) { LogEvent("hamster_event_show", "placement", placement); });
+    _reports.Add(votes.OnVoteShowEvent,
+                 [this](Text id, Text placement) { LogEvent("vote_show", {{"title", id}, {"placement", placement}}); });
+    _reports.Add(votes.OnVoteMakeEvent, vote("vote_make"));
+    _reports.Add(votes.OnVoteCloseEvent, vote("vote_close"));
 }
 
 // ---- Milestones

@@ -220,6 +220,8 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                     .iapProvider = *_iapProvider,
                                     .eventMachine = *_eventMachine,
                                     .inventoryMachine = *_inventoryMachine,
+                                    .voteProvider = *_voteProvider,
+                                    .hamsterProvider = *_hamsterProvider,
                                     .giftsProvider = *_giftsProvider,
                                     .bpProvider = *_battlePassProvider,
                                     .dailyQuestsProvider = *_dailyQuestsProvider,
@@ -238,6 +240,8 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
 
     _registrationProvider->AddListeners();
     _analyticsProvider->AddListeners();
+    // After the reports: what opens because of something is told after it.
+    _discountOfferPopupProvider->AddListeners();
     _settingsProvider->AddListeners();
     _memoryObserverProvider->AddListeners();
     _memesProvider->AddListeners();
@@ -309,6 +313,7 @@ void ProviderContainer::WhenDestroyed()
     removeListeners(_appmetricaProvider);
     removeListeners(_registrationProvider);
     removeListeners(_analyticsProvider);
+    removeListeners(_discountOfferPopupProvider);
     removeListeners(_settingsProvider);
     removeListeners(_memoryObserverProvider);
     removeListeners(_memesProvider);

@@ -2,6 +2,7 @@
 
 #include "platform/effects/effects.h"
 #include "platform/interface/ui_drawing.h"
+#include "platform/picture/detail.h"
 #include "platform/picture/gl.h"
 #include "platform/picture/hiding.h"
 #include "platform/picture/picture.h"
@@ -33,16 +34,21 @@ public:
     int drawCalls() const { return _drawCalls; }
 
 private:
+    struct Form
+    {
+        GlArray array = MakeGlArray();
+        GlBuffer vertices = MakeGlBuffer();
+        GlBuffer indices = MakeGlBuffer();
+        int indexCount = 0;
+    };
     struct Shape
     {
         Life life;
         std::vector<Block> blocks;
-        /// Made when it is first drawn.
-        GlArray array;
-        GlBuffer vertices;
-        GlBuffer indices;
-        int indexCount = 0;
+        /// For each level of detail, made when it is first drawn; those that look nearly the same are one.
+        std::array<std::shared_ptr<const Form>, DetailLevels.size()> forms;
     };
+    static constexpr int Unseen = -1;
     struct Photograph
     {
         GlTexture texture;
@@ -52,6 +58,7 @@ private:
     struct Group
     {
         const Mesh* mesh;
+        const Form* form;
         int bones;
         const Material* material;
         /// In the list of poses.
@@ -84,6 +91,15 @@ private:
         bool hasShadows;
         /// Of the water around the camera; black in the air.
         Vector3 water;
+    };
+    /// What all things in one picture share.
+    struct Scene
+    {
+        const Camera& camera;
+        Lighting lighting;
+        Matrix4 toClip;
+        int lamps;
+        float time;
     };
     /// As the shaders read it.
     struct Lamp
@@ -125,28 +141,32 @@ private:
     /// Finds out what the walls among the things in sight hide.
     template <class Sees>
     void Hide(const Rendering& rendering, const Camera& camera, Sees sees);
-    template <class Sees>
-    void Collect(const Rendering& rendering, Groups& groups, int layers, Sees sees, bool forShadow);
-    void DrawGroups(const Groups& groups, bool hasMaterials, float time);
+    /// `pixelAt` tells how many metres a pixel covers at a place, and Unseen where nothing is to be drawn.
+    template <class PixelAt>
+    void Collect(const Rendering& rendering, Groups& groups, int layers, PixelAt pixelAt, bool forShadow);
+    void DrawGroup(const Group& group, const GlProgram& program);
+    void DrawShadows();
+    void DrawThings(const Scene& scene);
+    void SetScene(const GlProgram& program, const Scene& scene) const;
     Shape& ShapeOf(const Mesh& mesh);
-    /// Ready to be drawn.
-    const Shape& DrawnShapeOf(const Mesh& mesh);
+    static std::shared_ptr<const Form> MakeForm(const Mesh& mesh);
+    const Form& FormOf(const Mesh& mesh, int level);
     GLuint TextureOf(const Picture& picture);
     /// None before a camera has drawn it.
     GLuint TextureOf(const CameraTexture& texture) const;
     /// Of meshes and pictures that are gone.
     void FreeUnused();
 
-    /// One for each Surface: a single one would work out all patterns for every pixel.
-    std::vector<GlProgram> _worldPrograms;
-    /// One for each ParticleShape.
-    std::vector<GlProgram> _particlePrograms;
+    GlPrograms _worldPrograms;
+    /// Of the world, those that know the picture that is drawn now.
+    std::vector<const GlProgram*> _ready;
+    GlPrograms _particlePrograms;
+    GlPrograms _skyPrograms;
+    GlPrograms _finishPrograms;
     GlProgram _shadowProgram;
-    GlProgram _skyProgram;
     GlProgram _lineProgram;
     GlProgram _spriteProgram;
     GlProgram _shadeProgram;
-    GlProgram _finishProgram;
     GlProgram _maskProgram;
     GlProgram _outlineProgram;
     GlProgram _interfaceProgram;
@@ -157,6 +177,8 @@ private:
     std::unordered_map<int, Photograph> _photographs;
     /// Of what is seen in this frame, for all views one after the other.
     std::vector<Batch::Pose> _poses;
+    /// Of the places of the batch that is looked at; Unseen ones too.
+    std::vector<int> _levels;
     GlBuffer _poseBuffer = MakeGlBuffer();
     /// By which shaders read them.
     GlTexture _poseTexture;

@@ -70,7 +70,9 @@ std::shared_ptr<const Picture> Sprite::DrawParts() const
 {
     const int width = RoundToInt(size.x * PixelsPerUnit);
     const int height = RoundToInt(size.y * PixelsPerUnit);
-    std::vector<Color> canvas(std::size_t(width * height), Color{1, 1, 1, 0});
+    // Seen from afar, edges mix with what lies around them.
+    const Color around = !parts.empty() && parts.front().color.a > 0 ? parts.front().color : Color();
+    std::vector<Color> canvas(std::size_t(width * height), Color{around.r, around.g, around.b, 0});
     for (const SpritePart& part : parts)
     {
         // Only where the part can reach.

@@ -11,6 +11,8 @@
 #include "ui/widgets/ammo_recharge_widget.h"
 #include "world/interactions/simple_interactions.h"
 
+#include <algorithm>
+
 namespace game
 {
 
@@ -119,14 +121,21 @@ void UIManager::SetInteractionMenu(const Handle<IMenuInteractable>& interactable
             Close(*menu);
         else
         {
+            const bool isNew = !menu->IsVisible();
+            // First: lists are lined up only where they are shown.
+            menu->Show();
             menu->SetInteraction(*interactable);
-            if (!menu->IsVisible())
-            {
-                menu->Show();
+            if (isNew)
                 OnShowInteractableMenu.Raise(*interactable);
-            }
         }
     }
+}
+
+bool UIManager::IsPanelOpen() const
+{
+    return std::ranges::any_of(menus, [](const Handle<AbstractInteractionMenuUi>& menu) {
+        return menu->IsVisible() && menu->GetMenuType() != MenuType::SimpleInteraction;
+    });
 }
 
 void UIManager::Close(AbstractInteractionMenuUi& menu)

@@ -6,9 +6,7 @@
 namespace game
 {
 
-DiscountOfferPopupProvider::DiscountOfferPopupProvider(UniteShopProvider& shopProvider,
-                                                       DiscountOfferProvider& offerProvider)
-    : _shopProvider(shopProvider), _offerProvider(offerProvider)
+void DiscountOfferPopupProvider::AddListeners()
 {
     _listeners.Add(_shopProvider.OnCloseByUserEvent.Subscribe([this] { PopupPurchaseOffer(_placement + "_shop"); }));
     _listeners.Add(_offerProvider.OnScreenContinueEvent.Subscribe(

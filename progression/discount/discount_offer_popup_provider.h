@@ -20,7 +20,12 @@ public:
     static constexpr const char* MenuAutoShowPlacement = "menu_autoshow";
     static constexpr const char* AttractorPlacement = "attractor";
 
-    DiscountOfferPopupProvider(UniteShopProvider& shopProvider, DiscountOfferProvider& offerProvider);
+    DiscountOfferPopupProvider(UniteShopProvider& shopProvider, DiscountOfferProvider& offerProvider)
+        : _shopProvider(shopProvider), _offerProvider(offerProvider)
+    {
+    }
+    void AddListeners();
+    void RemoveListeners() { _listeners.Clear(); }
 
     void PopupMainOffer(const std::string& placement);
     void PopupPurchaseOffer(const std::string& placement);

@@ -18,7 +18,7 @@ class InventoryMapperProvider;
 class ManualSpawnerController;
 class PlayerHandler;
 class RentProvider;
-class SpawnManager;
+struct SpawnManager;
 class UnitSettings;
 
 /// Offers something for rent whenever the player is wanted more than before: a weapon, or a vehicle that comes to him.

@@ -6,8 +6,10 @@
 #include "platform/services/analytics.h"
 #include "platform/services/crash.h"
 #include "progression/discount/discount_offer_provider.h"
+#include "progression/partner/hamster_provider.h"
 #include "progression/quests/notifications.h"
 #include "progression/rewards/gifts_provider.h"
+#include "progression/vote/vote_provider.h"
 #include "shop/player_provider.h"
 #include "shop/products/products.h"
 #include "shop/products/shop_provider.h"
@@ -57,6 +59,7 @@ TEST_F(ServiceReports, TellOfWhatHappens)
     };
     ProductItemData& pistol = Get<ProductItemData>("PistolProduct");
     UniteShopCategoryData& weapons = Get<UniteShopCategoryData>("WeaponsCategory");
+    HamsterProvider& partner = services.hamsterProvider();
     const std::string session = " [count: 1, discount_event: unknown, quest_count: 0, config_version: 0]";
     const std::string start = "game_start" + session;
     for (const Case& known : std::vector<Case>{
@@ -99,6 +102,12 @@ TEST_F(ServiceReports, TellOfWhatHappens)
              {"mission_fast_travel_visible [title: m2]", [&] { events.FirePlayerFastTravelVisible("m2"); }},
              {"", [&] { events.FirePlayerFastTravelVisible("m2"); }},
              {"mission_fast_travel [title: m2]", [&] { events.FirePlayerFastTravel({}, {}, "m2"); }},
+             {"hamster_failed [action: login, title: a [Analytics] b]",
+              [&] { partner.OnRequestFailedEvent.Raise("login", {"a\n[Analytics] b"}); }},
+             {"promokey_copied [number: 1, time_spend: 200, rv_viewed: 3, int_viewed: 2]",
+              [&] { partner.OnCodeCopiedEvent.Raise({1, 200, 3, 2}); }},
+             {"vote_make [title: zombie, votes: 5, clicks: 2]",
+              [&] { services.voteProvider().OnVoteMakeEvent.Raise("zombie", 5, 2); }},
              {"lifetime_kills [count: 5]; F lifetime_kills_x5 []", [&] { services.playerProvider().AddKills(5); }},
              {"F lifetime_daily_gift_d7 []", [&] { analytics.LogLifetimeDailyGift(7); }},
              {"", [&] { analytics.LogLifetimeMissionComplete("m7"); }},
@@ -174,13 +183,13 @@ TEST_F(ServiceReports, TellOfProgress)
                   quests.GetTrackers()[1]->SetRewardXp(0);
                   quests.SetTrackerRewardReceived(quests.GetTrackers()[1]);
               }},
-             {"discount_screen_open [id: friday_main, title: friday_main, placement: attractor, is_active: 1, "
-              "is_gift_received: 0]; discount_activate [id: friday, is_active: 1, is_gift_received: 0]",
+             {"discount_activate [id: friday, is_active: 1, is_gift_received: 0]; discount_screen_open [id: "
+              "friday_main, "
+              "title: friday_main, placement: attractor, is_active: 1, is_gift_received: 0]",
               [&] { discount.GetDataProvider().ActivateEvent(); }},
-             {"discount_screen_open [id: friday_presents, title: friday_presents, placement: attractor, is_active: 1, "
-              "is_gift_received: 0]; discount_screen_close [id: friday_main, title: friday_main, placement: attractor, "
-              "is_active: 1, "
-              "is_gift_received: 0]",
+             {"discount_screen_close [id: friday_main, title: friday_main, placement: attractor, is_active: 1, "
+              "is_gift_received: 0]; discount_screen_open [id: friday_presents, title: friday_presents, placement: "
+              "attractor, is_active: 1, is_gift_received: 0]",
               [&] { discount.OnScreenClosedEvent.Raise(sale, true, false); }},
              {"", [&] { discount.OnScreenClosedEvent.Raise(sale, true, true); }},
          })

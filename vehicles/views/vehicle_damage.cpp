@@ -117,7 +117,10 @@ void VehicleDamage::TakeAlong(const Object& part, const Mesh& metal, const std::
         }
         return move;
     };
-    for (const Handle<MeshRenderer>& other : part.FindAllDown<MeshRenderer>())
+    std::vector<Handle<MeshRenderer>> others = part.FindAllDown<MeshRenderer>();
+    for (const Handle<Object>& object : carried)
+        std::ranges::copy(object->FindAllDown<MeshRenderer>(Inactive::Included), std::back_inserter(others));
+    for (const Handle<MeshRenderer>& other : others)
     {
         if (!other->mesh || std::ranges::find(optionalMeshList, other) != optionalMeshList.end())
             continue;
@@ -138,6 +141,7 @@ REFLECT(VehicleDamage, Component)
     FIELDS(VehicleDamage, maxMoveDelta, maxCollisionStrength, YforceDamp, demolutionRange, directionFactor)
     FIELDS(VehicleDamage, optionalMeshList)
     type.Field("crashSound", &VehicleDamage::crashSound).Optional();
+    OPTIONAL_FIELDS(VehicleDamage, carried)
 }
 
 } // namespace game

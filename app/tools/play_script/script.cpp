@@ -136,38 +136,6 @@ void Script::Go(Vector3 point, double seconds)
         std::printf("  %.1f m are missing\n", missing());
 }
 
-void Script::Drive(Vector3 point, double seconds)
-{
-    constexpr float Reach = 8;
-    // Degrees to the side: below the first he holds the wheel, beyond the second he slows down.
-    constexpr float Straight = 4;
-    constexpr float Sharp = 25;
-    /// In sharp turns, in metres a second.
-    constexpr float TurningSpeed = 7;
-    std::string held;
-    const auto hold = [&](const std::string& keys) {
-        if (keys == held)
-            return;
-        Press(held, false);
-        Press(held = keys, true);
-    };
-    const double end = game.clock().exactUnscaledTime() + seconds;
-    while (player().GetCurrentVehicle() && game.clock().exactUnscaledTime() < end)
-    {
-        const Object& car = *player().GetMovingTransform();
-        const Vector3 way = Flat(point - car.position());
-        if (Length(way) < Reach)
-            break;
-        const float turn = SignedAngle(Flat(car.forward()), way, Vector3::Up);
-        const bool isFast = Length(car.Find<Body>()->velocity()) > TurningSpeed;
-        const char* const wheel = std::fabs(turn) < Straight ? "" : turn > 0 ? "+D" : "+A";
-        hold((std::fabs(turn) > Sharp && isFast ? "S" : "W") + std::string(wheel));
-        Frame();
-    }
-    hold("");
-    Frame();
-}
-
 // ---- Eyes
 
 GamePlayHandler& Script::root()

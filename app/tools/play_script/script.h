@@ -45,7 +45,6 @@ public:
     /// One frame of it. Returns the degrees that were missing.
     float TurnTowards(Vector3 point);
     void Go(Vector3 point, double seconds);
-    void Drive(Vector3 point, double seconds);
 
     // ---- Eyes
 
