@@ -186,6 +186,10 @@ TEST_F(Screens, OneCallFillsMeasuresAndScrolls)
     EXPECT_EQ(view.content().anchoredPosition().x, -790);
     view.SetNormalizedPosition({0.5f, 0});
     EXPECT_EQ(view.content().anchoredPosition().x, -395);
+    // Shrunk to nothing it stays where it is.
+    view.object().SetLocalScale({});
+    game->Frame(0.02);
+    EXPECT_EQ(view.content().anchoredPosition().x, -395);
 }
 
 TEST_F(Screens, DraggingAListClicksNothingInIt)
