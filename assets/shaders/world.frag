@@ -46,7 +46,9 @@ layout(std140) uniform Lamps
 {
     Lamp lamps[32];
 };
-uniform int lampCount;
+// For each tile of the picture how many lamps shine there, and their numbers.
+uniform usamplerBuffer lampTiles;
+uniform vec2 tilesPerPixel;
 
 uniform float shadowStrength;
 // The sharp shadow about the viewer on the left, the wide one on the right.
@@ -115,18 +117,22 @@ float SunShare()
 vec3 LampLight()
 {
     vec3 sum = vec3(0);
-    for (int i = 0; i < lampCount; ++i)
+    ivec2 tile = ivec2(gl_FragCoord.xy * tilesPerPixel);
+    int first = (tile.y * 32 + tile.x) * 33;
+    int count = int(texelFetch(lampTiles, first).r);
+    for (int i = 1; i <= count; ++i)
     {
-        vec3 toLamp = lamps[i].position - worldPosition;
-        float share = dot(toLamp, toLamp) / (lamps[i].range * lamps[i].range);
+        Lamp lamp = lamps[texelFetch(lampTiles, first + i).r];
+        vec3 toLamp = lamp.position - worldPosition;
+        float share = dot(toLamp, toLamp) / (lamp.range * lamp.range);
         if (share >= 1.0)
             continue;
         toLamp = normalize(toLamp);
-        float cone = -dot(toLamp, lamps[i].direction);
-        float edge = lamps[i].edge;
+        float cone = -dot(toLamp, lamp.direction);
+        float edge = lamp.edge;
         float strength = edge > -1.0 ? smoothstep(edge, mix(edge, 1.0, 0.4), cone) : 1.0;
         strength *= (1.0 - share) * (1.0 - share) / (1.0 + 10.0 * share);
-        sum += lamps[i].light * strength * clamp(dot(normal, toLamp), 0.0, 1.0);
+        sum += lamp.light * strength * clamp(dot(normal, toLamp), 0.0, 1.0);
     }
     return sum;
 }

@@ -129,12 +129,11 @@ void Hiding::DrawSide(std::span<Vector3> corners, Vector3 plane)
     }
 }
 
-bool Hiding::Hides(Vector3 center, float radius) const
+Hiding::Area Hiding::AreaOf(Vector3 center, float radius) const
 {
     const Vector3 place = TransformPoint(_toView, center);
-    const float front = place.z - radius;
-    if (front <= _nearPlane)
-        return false;
+    if (place.z - radius <= _nearPlane)
+        return {0, 0, Width, Height};
     // Where lines from the camera touch the ball.
     const auto ends = [&](float across, float scale, int count) {
         const float square = place.z * place.z - radius * radius;
@@ -145,13 +144,22 @@ bool Hiding::Hides(Vector3 center, float radius) const
     };
     const auto [left, right] = ends(place.x, _scale.x, Width);
     const auto [bottom, top] = ends(place.y, _scale.y, Height);
+    return {left, bottom, right, top};
+}
+
+bool Hiding::Hides(Vector3 center, float radius) const
+{
+    const float front = TransformPoint(_toView, center).z - radius;
+    if (front <= _nearPlane)
+        return false;
+    const Area area = AreaOf(center, radius);
     const float nearest = 1 / front;
-    for (int row = bottom; row < top; ++row)
+    for (int row = area.bottom; row < area.top; ++row)
     {
         const float* const pixels = &_nearness[std::size_t(row * Width)];
         // Without a way out of the loop the compiler compares many at once.
         int open = 0;
-        for (int x = left; x < right; ++x)
+        for (int x = area.left; x < area.right; ++x)
             open |= int(pixels[x] < nearest);
         if (open)
             return false;

@@ -34,6 +34,16 @@ public:
     /// Begins anew with the view of a camera with perspective.
     void Begin(const Camera& camera);
     void Add(const Block& block, const Batch::Pose& pose);
+    /// The pixels among which a ball is seen.
+    struct Area
+    {
+        int left;
+        int bottom;
+        /// The first ones beyond it.
+        int right;
+        int top;
+    };
+    Area AreaOf(Vector3 center, float radius) const;
     /// Whether nothing is seen of the ball.
     bool Hides(Vector3 center, float radius) const;
 

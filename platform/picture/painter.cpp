@@ -25,6 +25,10 @@ constexpr float Chalky = 0.15f;
 constexpr float WorthwhileForm = 0.7f;
 /// The shaders have room for so many.
 constexpr int MostLamps = 32;
+/// Tiles of the picture that have lists of their lamps, each with its length before it. The shaders know them too.
+constexpr int LampColumns = 32;
+constexpr int LampRows = 18;
+constexpr int LampTile = 1 + MostLamps;
 
 void Attribute(GLuint place, int size, GLenum type, bool normalized, std::size_t stride, std::size_t offset)
 {
@@ -84,6 +88,11 @@ Painter::Painter(const std::filesystem::path& shaders)
     glBindBuffer(GL_TEXTURE_BUFFER, _poseBuffer);
     glBindTexture(GL_TEXTURE_BUFFER, _poseTexture);
     glTexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, _poseBuffer);
+    glGenTextures(1, &name);
+    _lampTileTexture = GlTexture(name);
+    glBindBuffer(GL_TEXTURE_BUFFER, _lampTileBuffer);
+    glBindTexture(GL_TEXTURE_BUFFER, _lampTileTexture);
+    glTexBuffer(GL_TEXTURE_BUFFER, GL_R8UI, _lampTileBuffer);
 }
 
 Painter::Shape& Painter::ShapeOf(const Mesh& mesh)
@@ -281,7 +290,8 @@ void Painter::SetScene(const GlProgram& program, const Scene& scene) const
     program.Set("dayGround", sky.day.ground);
     // Nobody wants haze on a map.
     program.Set("hazeDistance", scene.camera.parallelHeight > 0 ? 1e9f : sky.hazeDistance);
-    program.Set("lampCount", scene.lamps);
+    program.Set("lampTiles", 2);
+    program.Set("tilesPerPixel", scene.tilesPerPixel);
 }
 
 Painter::Lighting Painter::LightingOf(const Rendering& rendering, const Camera& camera)
@@ -310,24 +320,38 @@ Painter::Lighting Painter::LightingOf(const Rendering& rendering, const Camera& 
     return lighting;
 }
 
-int Painter::PlaceLamps(const Rendering& rendering, Vector3 eye, const std::array<Plane, 6>& planes)
+template <class Sees>
+int Painter::PlaceLamps(const Rendering& rendering, const Camera& camera, Sees sees)
 {
+    const Vector3 eye = camera.object().position();
     _nearLamps.clear();
     for (const Light* const light : rendering.lights())
     {
         if (light->kind == LightKind::Directional || light->intensity <= 0)
             continue;
         const Vector3 position = light->object().position();
-        const auto reaches = [&](const Plane& plane) { return plane.DistanceTo(position) > -light->range; };
-        if (std::ranges::all_of(planes, reaches))
+        if (sees(position, light->range))
             _nearLamps.emplace_back(Distance(position, eye) - light->range, light);
     }
     const auto count = std::min<std::size_t>(_nearLamps.size(), MostLamps);
     std::ranges::partial_sort(_nearLamps, _nearLamps.begin() + std::ptrdiff_t(count));
     _lamps.assign(MostLamps, {});
+    _lampTiles.assign(std::size_t(LampColumns * LampRows * LampTile), 0);
     for (std::size_t i = 0; i < count; ++i)
     {
         const Light& light = *_nearLamps[i].second;
+        const Hiding::Area area = camera.parallelHeight > 0 ? Hiding::Area{0, 0, Hiding::Width, Hiding::Height}
+                                                            : _hiding.AreaOf(light.object().position(), light.range);
+        constexpr int Across = Hiding::Width / LampColumns;
+        constexpr int Up = Hiding::Height / LampRows;
+        for (int row = area.bottom / Up; row * Up < area.top; ++row)
+        {
+            for (int column = area.left / Across; column * Across < area.right; ++column)
+            {
+                std::uint8_t* const tile = &_lampTiles[std::size_t((row * LampColumns + column) * LampTile)];
+                tile[++tile[0]] = std::uint8_t(i);
+            }
+        }
         const bool isSpot = light.kind == LightKind::Spot;
         _lamps[i] = {light.object().position(),
                      std::max(light.range, 0.01f),
@@ -338,6 +362,7 @@ int Painter::PlaceLamps(const Rendering& rendering, Vector3 eye, const std::arra
     }
     Fill(GL_UNIFORM_BUFFER, _lampBuffer, _lamps);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, _lampBuffer);
+    Fill(GL_TEXTURE_BUFFER, _lampTileBuffer, _lampTiles);
     return int(count);
 }
 
@@ -382,10 +407,11 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
         const float reach = limit + place.radius;
         return limit <= 0 || LengthSquared(place.center - eye) < reach * reach;
     };
+    const auto isAhead = [&](Vector3 center, float radius) {
+        return std::ranges::all_of(planes, [&](const Plane& plane) { return plane.DistanceTo(center) > -radius; });
+    };
     const auto isInView = [&](const Batch::Place& place) {
-        return isNear(place) && std::ranges::all_of(planes, [&](const Plane& plane) {
-                   return plane.DistanceTo(place.center) > -place.radius;
-               });
+        return isNear(place) && isAhead(place.center, place.radius);
     };
     // From straight above, as on a map, little is hidden.
     const bool hides = camera.parallelHeight <= 0;
@@ -408,7 +434,9 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
             return pixel * (hides ? std::max(Distance(place.center, eye) - place.radius, 0.0f) : 1);
         },
         false);
-    const int lamps = PlaceLamps(rendering, eye, planes);
+    const int lamps = PlaceLamps(rendering, camera, [&](Vector3 center, float range) {
+        return isAhead(center, range) && !(hides && _hiding.Hides(center, range));
+    });
     if (lighting.hasShadows)
     {
         const int size = 1024 * (std::clamp(rendering.settings.quality, 0, 2) + 1);
@@ -437,6 +465,8 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
         }
     }
     Fill(GL_TEXTURE_BUFFER, _poseBuffer, _poses);
+    glActiveTexture(GL_TEXTURE2);
+    glBindTexture(GL_TEXTURE_BUFFER, _lampTileTexture);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_BUFFER, _poseTexture);
     glActiveTexture(GL_TEXTURE0);
@@ -455,7 +485,12 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets)
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
     const Matrix4 toClip = camera.projection() * camera.toView();
-    DrawThings({camera, lighting, toClip, lamps, time});
+    DrawThings({camera,
+                lighting,
+                toClip,
+                lamps,
+                {float(LampColumns) / float(picture.width()), float(LampRows) / float(picture.height())},
+                time});
     DrawSprites(rendering.sprites(), camera, toClip, samples > 1);
     DrawSky(camera, lighting, time);
     DrawLines(rendering.lines(), camera, toClip);

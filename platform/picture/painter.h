@@ -99,6 +99,7 @@ private:
         Lighting lighting;
         Matrix4 toClip;
         int lamps;
+        Vector2 tilesPerPixel;
         float time;
     };
     /// As the shaders read it.
@@ -124,8 +125,9 @@ private:
     /// Of the cameras whose texture the interface shows.
     void DrawViews(Game& game, const UiDrawing& interface);
     static Lighting LightingOf(const Rendering& rendering, const Camera& camera);
-    /// Returns how many there are.
-    int PlaceLamps(const Rendering& rendering, Vector3 eye, const std::array<Plane, 6>& planes);
+    /// Those whose light may be seen, the nearest ones if they are too many. Returns how many there are.
+    template <class Sees>
+    int PlaceLamps(const Rendering& rendering, const Camera& camera, Sees sees);
     static void SetLighting(const GlProgram& program, const Lighting& lighting);
     void DrawSky(const Camera& camera, const Lighting& lighting, float time);
     /// Around what is highlighted, over the finished picture.
@@ -187,6 +189,10 @@ private:
     std::vector<std::pair<float, const Light*>> _nearLamps;
     std::vector<Lamp> _lamps;
     GlBuffer _lampBuffer = MakeGlBuffer();
+    /// For each tile of the picture how many lamps shine there, and their numbers.
+    std::vector<std::uint8_t> _lampTiles;
+    GlBuffer _lampTileBuffer = MakeGlBuffer();
+    GlTexture _lampTileTexture;
     /// The sharp one about the viewer and the wide one, side by side in one map.
     Shadow _shadows[2];
     GlTarget _shadowMap;
