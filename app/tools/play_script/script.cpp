@@ -95,9 +95,17 @@ void Script::Swipe(Vector2 from, Vector2 to, double seconds)
     Frame();
 }
 
+const Object& Script::Head()
+{
+    const auto& camera = game.screen().mainCamera();
+    if (!camera)
+        throw std::runtime_error("a screen covers the city");
+    return camera->object();
+}
+
 void Script::Turn(Vector2 degrees)
 {
-    const Object& camera = game.screen().mainCamera()->object();
+    const Object& camera = Head();
     const Vector3 ahead = ToEuler(camera.rotation());
     // So far away that it stays ahead while he walks.
     LookAt(camera.position() + FromEuler({ahead.x - degrees.y, ahead.y + degrees.x, 0}) * Vector3::Forward * 1000);
@@ -113,7 +121,7 @@ float Script::TurnTowards(Vector3 point)
 {
     // Of the mouse for each degree; less than it takes, so that the view does not swing.
     constexpr float Pixels = 3;
-    const Object& camera = game.screen().mainCamera()->object();
+    const Object& camera = Head();
     const Vector3 local = Inverse(camera.rotation()) * Normalized(point - camera.position());
     const Vector2 missing{std::atan2(local.x, local.z) * RadiansToDegrees, std::asin(local.y) * RadiansToDegrees};
     game.input().MouseMoved({}, missing * Pixels);
@@ -127,7 +135,7 @@ void Script::Go(Vector3 point, double seconds)
     const auto missing = [&] { return Length(Flat(point - player().GetPosition())); };
     while (missing() > 0.7f && game.clock().exactUnscaledTime() < end)
     {
-        TurnTowards({point.x, game.screen().mainCamera()->object().position().y, point.z});
+        TurnTowards({point.x, Head().position().y, point.z});
         Frame();
     }
     Press("W", false);

@@ -65,6 +65,8 @@ public:
     Game game;
 
 private:
+    /// From which he looks.
+    const Object& Head();
     void Draw();
 
     const std::filesystem::path _folder;
