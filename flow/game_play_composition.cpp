@@ -45,6 +45,7 @@
 #include "shop/offers/offer_impression_provider.h"
 #include "shop/products/inventory_mapper_provider.h"
 #include "shop/shop_module.h"
+#include "ui/phone/app_debug.h"
 #include "ui/phone/smartphone_module.h"
 #include "vehicles/observers/player_vehicle_observer.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
@@ -550,6 +551,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"SmartphoneModule",
          [](Root& root) {
              ProviderContainer& services = *root._container;
+             AppDebug::Bind(*root.uiGameBindings.phoneScreen, root.uiGameBindings.debugPanel);
              root._smartphoneModule = std::make_unique<SmartphoneModule>(
                  *root.uiGameBindings.phoneScreen, *root.data->appsSettings,
                  SmartphoneServices{

@@ -179,6 +179,8 @@ public:
     void Clear();
     void Load();
     void UpdateAfterLoad();
+    /// The end of the scene saves nothing: what was cleared stays so.
+    void LeaveUnsaved() { _leaving.Clear(); }
     void ExecuteDelayed(std::function<void()> action, Wait delay);
 
     // Of the loaded scenes, looked up anew.

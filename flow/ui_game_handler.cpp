@@ -1,5 +1,6 @@
 #include "flow/ui_game_handler.h"
 
+#include "devtools/debug_panel.h"
 #include "flow/scene_objects.h"
 
 #include <algorithm>
@@ -99,8 +100,12 @@ void UIGameHandler::OnUnPause()
 }
 
 REFLECT_FIELDS(HudCanvas, seenWhile)
-REFLECT_FIELDS(UIGameBindings, effectsScreen, cashEffectsScreen, fadeScreen, prisonScreen, hospitalScreen, wantedScreen,
-               gamePlayScreen, phoneScreen, dialogueScreen, propertyOverviewScreen, receiveItemScreen, respawnScreen,
-               stuntsScreen, vehicleScreen)
+REFLECT(UIGameBindings)
+{
+    FIELDS(UIGameBindings, effectsScreen, cashEffectsScreen, fadeScreen, prisonScreen, hospitalScreen, wantedScreen,
+           gamePlayScreen, phoneScreen, dialogueScreen, propertyOverviewScreen, receiveItemScreen, respawnScreen,
+           stuntsScreen, vehicleScreen)
+    OPTIONAL_FIELDS(UIGameBindings, debugPanel)
+}
 
 } // namespace game

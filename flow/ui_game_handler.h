@@ -23,6 +23,8 @@
 namespace game
 {
 
+class DebugPanel;
+
 /// The screens that the root of the gameplay scene brings together with their services; modules keep their own.
 struct UIGameBindings
 {
@@ -35,6 +37,8 @@ struct UIGameBindings
     Handle<WantedScreen> wantedScreen;
     Handle<GamePlayScreen> gamePlayScreen;
     Handle<PhoneScreen> phoneScreen;
+    /// Removed at once, so that no player ever meets it.
+    Handle<DebugPanel> debugPanel;
     Handle<StuntsScreen> stuntsScreen;
     Handle<VehicleScreen> vehicleScreen;
     Handle<DialogueScreen> dialogueScreen;

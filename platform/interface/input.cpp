@@ -83,6 +83,18 @@ void Input::BeginFrame()
             ++i;
     }
 
+    _typed.clear();
+    _typed.swap(_typing);
+    if (_isTyping)
+    {
+        static const Keys Mouse = Keys()
+                                      .set(std::size_t(Key::MouseLeft))
+                                      .set(std::size_t(Key::MouseRight))
+                                      .set(std::size_t(Key::MouseMiddle));
+        _goingDown &= Mouse;
+        _goingUp |= _held & ~Mouse;
+    }
+
     // A key tapped between two frames is down in the first and up in the next.
     _pressed = _goingDown & ~_held;
     _released = _goingUp & _held;

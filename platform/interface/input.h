@@ -4,6 +4,8 @@
 #include "platform/data/reflection.h"
 
 #include <bitset>
+#include <string>
+#include <string_view>
 #include <vector>
 
 namespace platform
@@ -32,7 +34,7 @@ struct Touch
 ENUMERATION(Key, None, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Digit0, Digit1,
             Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9, Space, Enter, Escape, Tab, Backspace, Up,
             Down, Left, Right, PageUp, PageDown, Shift, Control, Alt, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
-            MouseLeft, MouseRight, MouseMiddle)
+            LeftBracket, RightBracket, MouseLeft, MouseRight, MouseMiddle)
 
 /// Touches, keys and mouse as they stand in this frame. The window tells of them as they come; tests do it by hand.
 class Input
@@ -53,6 +55,11 @@ public:
     Vector2 letterAxes() const { return Axes(Key::A, Key::D, Key::S, Key::W); }
     Vector2 arrowAxes() const { return Axes(Key::Left, Key::Right, Key::Down, Key::Up); }
     Vector2 movementAxes() const;
+    /// What was written since the last frame, "\b" for each letter taken back and "\n" at its end.
+    const std::string& typed() const { return _typed; }
+    /// While somebody writes, keys do nothing else: they are up, but for those of the mouse.
+    void SetTyping(bool typing) { _isTyping = typing; }
+
     /// Pixels that the mouse moved since the last frame, up positive.
     Vector2 mouseMovement() const { return _mouseMovement; }
     Vector2 mousePosition() const { return _mousePosition; }
@@ -68,6 +75,7 @@ public:
     void FingerUp(int finger);
     void KeyDown(Key key);
     void KeyUp(Key key);
+    void TextTyped(std::string_view text) { _typing += text; }
     void MouseMoved(Vector2 position, Vector2 movement);
     /// Cancels every touch and releases every key.
     void LoseFocus();
@@ -94,6 +102,9 @@ private:
     std::vector<Finger> _fingers;
     std::vector<Touch> _touches;
     Keys _held, _pressed, _released, _goingDown, _goingUp;
+    std::string _typed;
+    std::string _typing;
+    bool _isTyping = false;
     Vector2 _mousePosition;
     Vector2 _mouseMovement;
     Vector2 _mouseReport;

@@ -52,7 +52,8 @@ void ScrollView::OnPointerDrag(const Pointer& pointer)
 
 void ScrollView::AfterFrame()
 {
-    if (!_content)
+    // While it has shrunk to nothing, nothing has a place in it.
+    if (!_content || !viewport().placement().Find({}))
         return;
     const float time = game().clock().unscaledFrameTime();
     if (!_isHeld && Length(_speed) > SlowestGlide)

@@ -339,6 +339,9 @@ void Npc::StopMovement()
 
 void Npc::ResumeMovement() { _stopped = false; }
 
+float Npc::standingTime() const { return std::max(_standsUntil - game().clock().time(), 0.0f); }
+void Npc::StandFor(float seconds) { _standsUntil = game().clock().time() + seconds; }
+
 void Npc::SetDestination(Vector3 destination)
 {
     _destination = destination;

@@ -326,6 +326,11 @@ public:
         _mind.minPause = minSeconds;
         _mind.maxPause = maxSeconds;
     }
+    float minPause() const { return _mind.minPause; }
+    float maxPause() const { return _mind.maxPause; }
+    /// Before it walks on by itself, in seconds.
+    float standingTime() const;
+    void StandFor(float seconds);
     const std::vector<Vector3>& waypoints() const { return _waypoints; }
     void ClearWaypoints();
     /// Begins with the first.
@@ -347,6 +352,7 @@ public:
     void SetIdleAnimation(int number) { _idleAnimation = number; }
     /// Stands in its idle pose, whatever its way says.
     void SetIdleActive(bool active) { _idleActive = active; }
+    bool idleActive() const { return _idleActive; }
     bool HasItem(int id) const;
     void ShowItem(int id);
     void HideItems();
@@ -363,6 +369,8 @@ public:
     /// Something stands between it and its target.
     bool targetObstructed() const { return _targetObstructed; }
     bool inCombat() const { return bool(_target); }
+    /// In the middle of a blow or shot.
+    bool attacking() const { return _blow.attack != nullptr; }
     WeaponType weaponType() const { return settings->weaponType; }
     int idleAnimationCount() const { return settings->idleAnimations; }
     int hitAnimationCount() const { return settings->hitAnimations; }

@@ -141,7 +141,8 @@ void Painter::Hide(const Rendering& rendering, const Camera& camera, Sees sees)
     _hiding.Begin(camera);
     for (const Batch& batch : rendering.batches())
     {
-        if (!batch.mesh || !batch.material || batch.shadows == ShadowMode::Only)
+        // A dented mesh is gone with the last that showed it.
+        if (batch.places.empty() || !batch.mesh || !batch.material || batch.shadows == ShadowMode::Only)
             continue;
         const std::vector<Block>& blocks = ShapeOf(*batch.mesh).blocks;
         if (blocks.empty())
@@ -512,7 +513,7 @@ void Painter::Finish(const Camera& camera, Targets& targets, const Rendering& re
     const bool hasShade = hasEffects && rendering.settings.quality > 0 && camera.parallelHeight <= 0;
     if (hasShade)
         DrawShade(camera, targets, rendering.settings.quality > 1 ? 16 : 8);
-    const ColorAdjustments colors = rendering.volume() ? rendering.volume()->colorAdjustments : ColorAdjustments{};
+    const ColorAdjustments colors = rendering.volume() ? rendering.volume()->applied() : ColorAdjustments{};
     const Color flash = rendering.effects().flash();
     targets.picture.Use();
     _finishProgram.Use();

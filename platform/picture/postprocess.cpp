@@ -10,8 +10,13 @@ void Volume::WhenEnabled() { game().rendering()._volumes.push_back(this); }
 
 void Volume::WhenDisabled() { std::erase(game().rendering()._volumes, this); }
 
+ColorAdjustments Volume::applied() const
+{
+    return {overridesExposure ? colorAdjustments.postExposure : 0, overridesContrast ? colorAdjustments.contrast : 0};
+}
+
 REFLECT_FIELDS(ColorAdjustments, postExposure, contrast)
 
-REFLECT(Volume, Component) { FIELDS(Volume, colorAdjustments) }
+REFLECT(Volume, Component) { FIELDS(Volume, colorAdjustments, overridesExposure, overridesContrast) }
 
 } // namespace platform

@@ -23,6 +23,12 @@ public:
     void WhenDisabled() override;
 
     ColorAdjustments colorAdjustments;
+    // Off, that part of them leaves the picture as it is.
+
+    bool overridesExposure = true;
+    bool overridesContrast = true;
+
+    ColorAdjustments applied() const;
 };
 
 } // namespace platform

@@ -35,6 +35,8 @@ Key ToKey(SDL_Scancode code)
     case SDL_SCANCODE_DOWN: return Key::Down;
     case SDL_SCANCODE_LEFT: return Key::Left;
     case SDL_SCANCODE_RIGHT: return Key::Right;
+    case SDL_SCANCODE_LEFTBRACKET: return Key::LeftBracket;
+    case SDL_SCANCODE_RIGHTBRACKET: return Key::RightBracket;
     case SDL_SCANCODE_PAGEUP: return Key::PageUp;
     case SDL_SCANCODE_PAGEDOWN: return Key::PageDown;
     case SDL_SCANCODE_LSHIFT:
@@ -44,6 +46,19 @@ Key ToKey(SDL_Scancode code)
     case SDL_SCANCODE_LALT:
     case SDL_SCANCODE_RALT: return Key::Alt;
     default: return Key::None;
+    }
+}
+
+/// Of keys that work on a text without writing; null for others.
+const char* ToSign(SDL_Scancode code)
+{
+    switch (code)
+    {
+    case SDL_SCANCODE_BACKSPACE: return "\b";
+    case SDL_SCANCODE_RETURN:
+    case SDL_SCANCODE_KP_ENTER:
+    case SDL_SCANCODE_ESCAPE: return "\n";
+    default: return nullptr;
     }
 }
 
@@ -113,7 +128,10 @@ void Window::Pump(Game& game)
         case SDL_KEYDOWN:
             if (!event.key.repeat)
                 input.KeyDown(ToKey(event.key.keysym.scancode));
+            if (const char* const sign = ToSign(event.key.keysym.scancode))
+                input.TextTyped(sign);
             break;
+        case SDL_TEXTINPUT: input.TextTyped(event.text.text); break;
         case SDL_KEYUP: input.KeyUp(ToKey(event.key.keysym.scancode)); break;
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.which != SDL_TOUCH_MOUSEID)

@@ -119,12 +119,12 @@ void UIManager::SetInteractionMenu(const Handle<IMenuInteractable>& interactable
             Close(*menu);
         else
         {
+            const bool isNew = !menu->IsVisible();
+            // First: lists are lined up only where they are shown.
+            menu->Show();
             menu->SetInteraction(*interactable);
-            if (!menu->IsVisible())
-            {
-                menu->Show();
+            if (isNew)
                 OnShowInteractableMenu.Raise(*interactable);
-            }
         }
     }
 }

@@ -45,6 +45,8 @@ struct Kitchen : testing::Test
 /// In the city, in the kitchen of the pizzeria.
 struct Bakers : testing::Test
 {
+    /// Seconds for each ingredient.
+    static constexpr float BakingTime = 1.5f;
     Game game{{.assets = ASSETS_FOLDER, .seed = 3}};
     std::vector<OrderCompleteData> paid;
     Subscription finished;
@@ -55,6 +57,8 @@ struct Bakers : testing::Test
         StartInCity(game);
         finished = root().providerContainer().eventMachine().OnOrderComplete.Subscribe(
             [this](const OrderCompleteData& order) { paid.push_back(order); });
+        for (const Handle<KitchenIngredientSpawner>& stand : places().room->spawners)
+            stand->data->cookingTime = {BakingTime, BakingTime};
         root().playerHandler().PlayerTeleport({400, 1.1f, 87}, {});
         Run(0.5);
         entry().Interact();
@@ -172,7 +176,7 @@ TEST_F(Bakers, ArePaidForWhatTheyServe)
     PutTogether();
     ASSERT_TRUE(state().IsCooking());
     KitchenMealView& pizza = *game.world().Find<KitchenMealView>();
-    const float needed = float(state().order()->Recipe->ingredients.size()) * 3.5f;
+    const float needed = float(state().order()->Recipe->ingredients.size()) * BakingTime;
 
     Bring(pizza, *places().cookingPlace);
     Run(needed / 2);

@@ -9,12 +9,23 @@ namespace game
 void MiniGameInteractionMenu::SetInteraction(const IMenuInteractable& interactable)
 {
     _interaction = interactable.GetInteractionComponent<IMiniGameInteraction>();
-    if (!_interaction || !_interaction->IsEnabled())
+    _isWaiting = true;
+    EachFrame();
+}
+
+void MiniGameInteractionMenu::EachFrame()
+{
+    // Another job may still run, or somebody else drive.
+    if (!_isWaiting || !_interaction || !_interaction->IsEnabled())
         return;
+    _isWaiting = false;
     title->SetText(_interaction->GetTitle());
     icon->SetSprite(_interaction->GetIcon());
     mascotImage->SetSprite(_interaction->GetMascotImage());
+    // Only at its full size can the strip be moved to a level.
+    show->SetFinishState();
     ShowLevels();
+    show->SetStartState();
     show->Run();
 }
 

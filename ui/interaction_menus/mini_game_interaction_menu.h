@@ -32,12 +32,15 @@ public:
     MenuType GetMenuType() const override { return MenuType::MiniGameInteraction; }
     void WhenEnabled() override;
     void WhenDisabled() override;
+    void EachFrame() override;
 
 private:
     void ShowLevels();
     void OnClick();
 
     Handle<IMiniGameInteraction> _interaction;
+    /// For the moment in which the job can be begun.
+    bool _isWaiting = false;
     LevelStrip _levels;
     Subscriptions _clicks;
 };

@@ -18,6 +18,7 @@ REFLECT(PhoneScreen, Component)
     FIELDS(PhoneScreen, appCameraClose, appCameraToggleMode, appCameraPhoto, appCameraZoom, appShareImage, appShareBack,
            appShareSend, counterQuests, all, smartphoneState, cameraState, shareState, makePhotoState, myVehiclesState,
            ammoState, myVehiclesList, weaponsAmmoList, weaponsAmmoDetails, clickFeedbacks)
+    OPTIONAL_FIELDS(PhoneScreen, debug)
 }
 
 } // namespace game

@@ -42,6 +42,8 @@ public:
     Handle<Button> featureCloth;
     Handle<Button> featureMemes;
     Handle<Button> featureSettings;
+    /// The developers' button, which goes the way of their panel.
+    Handle<Button> debug;
     Handle<Button> storeGuns02;
     Handle<Button> storeVehicles01;
     Handle<Button> mediaYoutube;

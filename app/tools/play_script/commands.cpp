@@ -2,6 +2,7 @@
 
 #include "app/tools/play_script/script.h"
 #include "app/tools/play_script/words.h"
+#include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/inventory/items.h"
@@ -17,6 +18,7 @@
 #include "progression/progression_module.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "progression/quests/daily_quests_provider.h"
+#include "progression/vote/vote_provider.h"
 #include "world/wanted/wanted_handler.h"
 
 #include <algorithm>
@@ -142,6 +144,16 @@ void Give(Script& script, Words& words)
     script.root().providerContainer().inventoryMachine().AddItem(*item, int(words.Number(1)));
 }
 
+void Add(Script& script, Words& words)
+{
+    const std::string name = words.Text();
+    const Object* const pattern = script.game.assets().FindTemplate(name);
+    if (!pattern)
+        throw std::runtime_error("no template " + name);
+    script.game.world().Instantiate(*pattern);
+    script.Run(0.1);
+}
+
 void RaiseStars(Script& script, Words& words)
 {
     GameMachine& machine = script.root().machine();
@@ -237,6 +249,19 @@ void ShowQuests(Script& script, Words& words)
     if (const BpSeasonData* const season = battlePass.GetActiveSeason())
         std::printf("  %s, level %d, %s\n", battlePass.GetTitle(*season).c_str(),
                     battlePass.GetCurrentLevelNum(*season) + 1, battlePass.GetNextLevelXpCounter(*season).c_str());
+}
+
+void ShowAchievements(Script& script, Words&)
+{
+    const GameServiceData& data = *script.root().saveMachine().gameServiceStorage().GetData();
+    for (const auto& [name, count] : data.counters)
+        std::printf("  %s %d", name.c_str(), count);
+    for (const auto& [name, score] : data.leaderboards)
+        std::printf("  %s board %lld", name.c_str(), static_cast<long long>(score));
+    std::printf("\n");
+    for (const std::string& name : data.achievements)
+        std::printf("  %s", name.c_str());
+    std::printf("\n");
 }
 
 void ShowPolice(Script& script, Words&)
@@ -342,6 +367,7 @@ constexpr Command List[] = {
 
     {"teleport", "X Z [YAW [Y]]", "", Teleport},
     {"put", "NAME X Z [YAW [Y]]", "the nearest object of the name there", Put},
+    {"add", "TEMPLATE", "into the running city, such as DebugPanel", Add},
     {"money", "N", "gives him so much",
      [](Script& script, Words& words) {
          script.root().providerContainer().inventoryMachine().ChangeMoneyAmount(int(words.Number()));
@@ -370,12 +396,19 @@ constexpr Command List[] = {
          script.root().progression().dailyQuestsController().SkipItem(Quest(script, words));
      }},
 
+    {"vote", "EVENT", "opens it, by the name of its asset",
+     [](Script& script, Words& words) {
+         ProviderContainer::Instance->voteProvider().Show(script.game.assets().Get<VoteEventData>(words.Text()),
+                                                          "play_script");
+     }},
+
     {"picture", "NAME [AROUND [FAR [UP]]]", "as he sees it, or of him: from 0, before his face", TakePicture},
     {"sound", "NAME",
      "what he has heard since the last one, as a file, and how loud each second was: in LUFS, mean/loudest",
      [](Script& script, Words& words) { std::printf("  %s\n", script.TakeSound(words.Text()).c_str()); }},
     {"state", "", "where he is and how he does", ShowState},
     {"quests", "[all]", "of the day, and the battle pass; all: a day with every quest there is", ShowQuests},
+    {"achieved", "", "what achievements and boards have counted", ShowAchievements},
     {"police", "", "who hunts him, and how", ShowPolice},
     {"find", "NAME", "the nearest objects whose names begin so", ShowFound},
     {"controls", "", "the buttons that can be touched", ShowButtons},

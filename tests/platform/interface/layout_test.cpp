@@ -1,8 +1,10 @@
 #include "platform/base/files.h"
 #include "platform/game.h"
 #include "platform/interface/desktop_controls.h"
+#include "platform/interface/drop_down.h"
 #include "platform/interface/scroll_view.h"
 #include "platform/interface/stack.h"
+#include "platform/interface/text_input.h"
 #include "platform/interface/ui_effects.h"
 #include "platform/interface/ui_tweens.h"
 #include "platform/interface/widgets.h"
@@ -184,6 +186,10 @@ TEST_F(Screens, OneCallFillsMeasuresAndScrolls)
     EXPECT_EQ(view.content().anchoredPosition().x, -790);
     view.SetNormalizedPosition({0.5f, 0});
     EXPECT_EQ(view.content().anchoredPosition().x, -395);
+    // Shrunk to nothing it stays where it is.
+    view.object().SetLocalScale({});
+    game->Frame(0.02);
+    EXPECT_EQ(view.content().anchoredPosition().x, -395);
 }
 
 TEST_F(Screens, DraggingAListClicksNothingInIt)
@@ -327,4 +333,57 @@ TEST(InterfaceSample, IsWhole)
     EXPECT_FALSE(game.interface().Draw().vertices.empty());
     EXPECT_FALSE(game.assets().Get<DesktopTable>("DesktopTable").controls.empty());
     EXPECT_EQ(game.log().failures(), 0);
+}
+
+TEST_F(Screens, KeysWriteIntoAFieldAndDoNothingElse)
+{
+    Object& screen =
+        Build(R"({"name": "Field", "components": [{"type": "Image"}, {"type": "TextInput", "label": "./Text"}],
+                               "children": [{"name": "Text", "components": [{"type": "Label"}]}]})");
+    const TextInput& field = *screen.FindDown<TextInput>();
+    Input& input = game->input();
+    input.TextTyped("a");
+    game->Frame(0.1);
+    EXPECT_EQ(field.text(), "") << "nobody has clicked it";
+
+    Tap(At(screen, "Field").screenPosition());
+    game->Frame(0.1);
+    input.KeyDown(Key::Digit5);
+    input.TextTyped("5é\b7");
+    game->Frame(0.1);
+    EXPECT_EQ(field.text(), "57");
+    EXPECT_FALSE(input.Held(Key::Digit5));
+    input.TextTyped("\n8");
+    game->Frame(0.1);
+    input.KeyDown(Key::Digit8);
+    game->Frame(0.1);
+    EXPECT_EQ(field.text(), "57");
+    EXPECT_TRUE(input.Held(Key::Digit8));
+}
+
+TEST_F(Screens, ADropDownShowsWhatWasChosen)
+{
+    Object& screen = Build(R"({"name": "Choice", "components": [{"type": "Image"},
+        {"type": "DropDown", "options": ["Low"], "label": "./Text", "list": "./List", "item": "./Item"}], "children": [
+        {"name": "Text", "components": [{"type": "Label"}]},
+        {"name": "List", "active": false, "components": [
+            {"type": "Image", "position": [0, -200]}, {"type": "Stack", "fitsHeight": true}]},
+        {"name": "Item", "active": false, "components": [{"type": "Image", "size": [100, 40]}, {"type": "Button"}],
+         "children": [{"name": "Text", "components": [{"type": "Label"}]}]}]})");
+    DropDown& choice = *screen.FindDown<DropDown>();
+    choice.AddOptions(std::vector<std::string>{"Medium", "High"});
+    std::vector<int> chosen;
+    const Subscription notes = choice.onValueChanged.Subscribe([&](int value) { chosen.push_back(value); });
+    const Object& list = *screen.FindChild("Choice/List");
+    const auto choose = [&](int option) {
+        Tap(At(screen, "Choice").screenPosition());
+        ASSERT_EQ(list.childCount(), 3);
+        Tap(list.child(option).Find<Element>()->placement().center());
+        EXPECT_FALSE(list.active());
+    };
+    choose(2);
+    choose(2);
+    choose(0);
+    EXPECT_EQ(chosen, (std::vector<int>{2, 0}));
+    EXPECT_EQ(screen.FindChild("Choice/Text")->Find<Label>()->text(), "Low");
 }
