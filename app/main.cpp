@@ -7,6 +7,7 @@
 #include "platform/picture/window.h"
 #include "platform/services/device.h"
 #include "platform/sound/audio.h"
+#include "platform/sound/pause.h"
 
 #include <chrono>
 #include <cmath>
@@ -110,6 +111,7 @@ void RunInWindow(Game& game, double seconds)
     Time::time_point last = Time::now();
     int width = window.width();
     int height = window.height();
+    bool isHeld = false;
     while (game.clock().exactUnscaledTime() < seconds && !game.quits())
     {
         const std::chrono::duration<double> frame(1.0 / game.clock().targetFrameRate());
@@ -123,7 +125,14 @@ void RunInWindow(Game& game, double seconds)
             height = window.height();
             game.screen().SetSize(width, height, game.screen().fullScreen());
         }
-        game.Frame(std::chrono::duration<double>(now - last).count(), LongestFrame);
+        // Nobody is hunted while he reads his mail.
+        if (window.hasFocus() == isHeld)
+        {
+            isHeld = !isHeld;
+            PauseSound(isHeld);
+        }
+        if (!isHeld)
+            game.Frame(std::chrono::duration<double>(now - last).count(), LongestFrame);
         last = now;
         painter.Show(window.width(), window.height());
         window.Swap();

@@ -49,6 +49,7 @@ public:
     void Create(GamePlayHandler& root) override;
     void Init(GamePlayHandler& root) override;
     void Starting(GamePlayHandler& root) override;
+    void Leaving(GamePlayHandler&) override { _collectorHandler->Leaving(); }
 
     MasteringHandler& masteringHandler() const { return *_masteringHandler; }
     MiniGameHandler& miniGameHandler() const { return *_miniGameHandler; }

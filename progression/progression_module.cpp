@@ -57,7 +57,7 @@ void ProgressionModule::Init(GamePlayHandler& root)
     _questButtonPresenter = std::make_unique<DailyQuestEntryButtonPresenter>(battlePass, *questButton);
     questMessagesScreen->Init(*_dailyQuestsController, root.jobs().miniGameMachine(), services.eventMachine(),
                               battlePass);
-    questToastsScreen->Init(*_dailyQuestsController, battlePass, *questMessagesScreen);
+    questToastsScreen->Init(*_dailyQuestsController, battlePass, *questMessagesScreen, root.uiManager());
     dailyQuestsScreen->Init(*_dailyQuestsController, services.eventMachine());
     _dailyQuestsController->Init(
         {.gamePlayHandler = root,

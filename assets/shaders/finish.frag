@@ -1,9 +1,8 @@
+// Constants of this program: `effects` and `hasShade`.
 in vec2 place;
 
 uniform sampler2D picture;
 uniform sampler2D shade;
-uniform int hasShade;
-uniform int effects;
 // A colour over everything, and its share.
 uniform vec3 flash;
 uniform float flashed;

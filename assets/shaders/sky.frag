@@ -1,3 +1,5 @@
+// Constants of this program: `dark` shows stars and moon, `clouds` are missing on a stage, `diving` is seen from below
+// the water.
 in vec2 place;
 
 uniform vec3 forward;
@@ -13,11 +15,8 @@ uniform float night;
 uniform vec3 zenith;
 uniform vec3 horizon;
 uniform vec3 ground;
-// Black in the air.
 uniform vec3 water;
 uniform float time;
-// 0 on a stage.
-uniform float clouds;
 
 out vec4 pixel;
 
@@ -25,7 +24,7 @@ void main()
 {
     vec2 at = (place * 2.0 - 1.0) * spread;
     vec3 direction = normalize(forward + right * at.x + up * at.y);
-    if (water != vec3(0))
+    if (diving != 0)
     {
         // The surface from below.
         vec2 wave = direction.xz / max(direction.y, 0.05) * 3.0;
@@ -36,7 +35,7 @@ void main()
     }
     vec3 sky = SkyColor(direction, zenith, horizon, ground);
     float towards = dot(direction, toSun);
-    if (night > 0.0 && direction.y > 0.0)
+    if (dark != 0 && direction.y > 0.0)
     {
         // Stars on a grid around the zenith, one here and there.
         vec2 cell = direction.xz / (direction.y + 0.4) * 90.0;
@@ -46,7 +45,7 @@ void main()
         float moon = dot(direction, toSecond);
         sky += night * (vec3(0.9, 0.92, 0.85) * smoothstep(0.99955, 0.99965, moon) + secondLight * 0.25 * pow(max(moon, 0.0), 200.0));
     }
-    if (direction.y > 0.02 && clouds > 0.0)
+    if (clouds != 0 && direction.y > 0.02)
     {
         vec2 plane = direction.xz / (direction.y + 0.15) * 1.1 + time * 0.003;
         float puff = 0.0;

@@ -48,16 +48,18 @@ layout(std140) uniform Lamps
 };
 uniform int lampCount;
 
-// 0 without shadows.
 uniform float shadowStrength;
-// Reads of the shadow along each axis: more make softer edges.
-uniform int shadowWidth;
 // The sharp shadow about the viewer on the left, the wide one on the right.
 uniform sampler2DShadow shadowMap;
 
 out vec4 pixel;
 
-// Which of these this program draws is its constant `surface`.
+// Constants of this program:
+// `surface`: which of these it draws.
+// `shadows`: reads of the shadow along each axis; more make softer edges, 0 none.
+// `dark`: whether lamps burn or night falls.
+// `glossy`: whether more than panes and water mirror.
+// `diving`: whether the camera is under water.
 const int Plain = 0, Windows = 1, Bricks = 2, Paving = 3, Asphalt = 4, Grass = 5, Water = 6, Glass = 7, Leaves = 8,
           Tiles = 9, Glow = 10, Shops = 11, Flat = 12;
 
@@ -88,7 +90,7 @@ float Box(vec2 place, vec2 half_)
 
 float SunShare()
 {
-    if (shadowStrength <= 0.0)
+    if (shadows == 0)
         return 1.0;
     vec2 edge = abs(shadow0.xy - 0.5);
     // The seam between the two is scattered, so that no line shows.
@@ -101,12 +103,12 @@ float SunShare()
     place.x = (place.x + (isNear ? 0.0 : 1.0)) * 0.5;
     vec2 step_ = 0.8 / vec2(textureSize(shadowMap, 0));
     float lit = 0.0;
-    for (int i = 0; i < shadowWidth * shadowWidth; ++i)
+    for (int i = 0; i < shadows * shadows; ++i)
     {
-        vec2 off = vec2(i % shadowWidth, i / shadowWidth) * 2.0 - float(shadowWidth - 1);
+        vec2 off = vec2(i % shadows, i / shadows) * 2.0 - float(shadows - 1);
         lit += texture(shadowMap, vec3(place.xy + off * step_, place.z));
     }
-    lit /= float(shadowWidth * shadowWidth);
+    lit /= float(shadows * shadows);
     return mix(1.0, lit, shadowStrength * (1.0 - lost));
 }
 
@@ -177,8 +179,11 @@ void PaintWindows()
     float glass = pane * (1.0 - bars * fine);
     base = mix(base, room, glass);
     // Where somebody is at home the lights go on one after the other.
-    float lit = smoothstep(0.0, 0.15, night - 0.8 * fract(chance * 57.0)) * step(fract(chance * 91.0), 0.4);
-    glow += mix(vec3(0.95, 0.62, 0.30), vec3(0.80, 0.78, 0.62), fract(chance * 23.0)) * (0.35 + 0.65 * room / detail * 0.5) * glass * lit;
+    if (dark != 0)
+    {
+        float lit = smoothstep(0.0, 0.15, night - 0.8 * fract(chance * 57.0)) * step(fract(chance * 91.0), 0.4);
+        glow += mix(vec3(0.95, 0.62, 0.30), vec3(0.80, 0.78, 0.62), fract(chance * 23.0)) * (0.35 + 0.65 * room / detail * 0.5) * glass * lit;
+    }
     mirror = glass * (1.0 - 0.6 * max(blind, curtain));
     shine = mix(shine, 0.9, glass);
 }
@@ -278,7 +283,7 @@ void main()
     at = level ? worldPosition.xz : axis.x > axis.z ? metres.zy : metres.xy;
     pixelSize = max(fwidth(at), vec2(1e-4));
     fine = clamp(1.3 - max(pixelSize.x, pixelSize.y) * 7.0 / scale, 0.0, 1.0);
-    base = color * pow(tint.rgb, vec3(2.2));
+    base = color * tint.rgb;
     shine = gloss;
     if (surface == Flat)
     {
@@ -320,7 +325,8 @@ void main()
     else
         // Fixed to the thing, which may move.
         base *= 0.97 + 0.06 * Noise((level ? metres.xz : at) * 1.3);
-    glow += base * (1.0 - tint.a) * night * 1.5;
+    if (dark != 0)
+        glow += base * (1.0 - tint.a) * night * 1.5;
 
     float facing = clamp(dot(normal, toSun), 0.0, 1.0);
     float sun = facing > 0.0 ? SunShare() : 0.0;
@@ -328,24 +334,29 @@ void main()
     vec3 above = mix(dayHorizon, dayZenith, 0.25) * vec3(0.62, 0.52, 0.45);
     vec3 below = dayGround * (0.5 + sunLight * 1.6);
     vec3 light = sunLight * facing * sun + mix(below, above, normal.y * 0.5 + 0.5) * ambient;
-    light += secondLight * clamp(dot(normal, toSecond), 0.0, 1.0) + LampLight();
+    light += secondLight * clamp(dot(normal, toSecond), 0.0, 1.0);
+    if (dark != 0)
+        light += LampLight();
     vec3 result = base * light + glow;
 
     // Panes show the sky, and near the horizon the other side of the street.
-    float fresnel = pow(1.0 - clamp(dot(normal, toEye), 0.0, 1.0), 5.0);
-    vec3 mirrored = reflect(-toEye, normal);
-    vec3 seen = SkyColor(vec3(mirrored.x, abs(mirrored.y), mirrored.z), zenith, horizon, ground);
-    if (surface != Water)
-        seen = mix(mix(ground, horizon, 0.25), seen, smoothstep(0.05, 0.45, mirrored.y + 0.1 * Noise(at * 0.7)));
-    result = mix(result, seen, clamp(mirror * (0.14 + 0.8 * fresnel) + gloss * gloss * (0.06 + 0.6 * fresnel), 0.0, 1.0));
-    float spark = pow(clamp(dot(normal, normalize(toSun + toEye)), 0.0, 1.0), mix(10.0, 500.0, shine * shine));
-    result += sunLight * sun * spark * shine * shine * mix(0.25, 2.0, fresnel);
+    if (glossy != 0 || surface == Windows || surface == Shops || surface == Water || surface == Glass)
+    {
+        float fresnel = pow(1.0 - clamp(dot(normal, toEye), 0.0, 1.0), 5.0);
+        vec3 mirrored = reflect(-toEye, normal);
+        vec3 seen = SkyColor(vec3(mirrored.x, abs(mirrored.y), mirrored.z), zenith, horizon, ground);
+        if (surface != Water)
+            seen = mix(mix(ground, horizon, 0.25), seen, smoothstep(0.05, 0.45, mirrored.y + 0.1 * Noise(at * 0.7)));
+        result = mix(result, seen, clamp(mirror * (0.14 + 0.8 * fresnel) + gloss * gloss * (0.06 + 0.6 * fresnel), 0.0, 1.0));
+        float spark = pow(clamp(dot(normal, normalize(toSun + toEye)), 0.0, 1.0), mix(10.0, 500.0, shine * shine));
+        result += sunLight * sun * spark * shine * shine * mix(0.25, 2.0, fresnel);
+    }
 
     // Haze takes the colour of the sky behind, warmer towards the sun.
     float haze = 1.0 - exp2(-away / hazeDistance);
     vec3 behind = SkyColor(vec3(-toEye.x, max(-toEye.y, 0.0) * 0.3, -toEye.z), zenith, horizon, ground);
     behind += SunHaze(dot(-toEye, toSun), sunLight);
-    if (water != vec3(0))
+    if (diving != 0)
     {
         result *= mix(vec3(1), water * 2.5, 0.6);
         behind = Underwater(-toEye, water);

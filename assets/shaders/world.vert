@@ -19,6 +19,7 @@ out vec3 worldNormal;
 // From the mesh's lowest corner along the axes of the object, in metres, so that patterns fit every size.
 out vec3 metres;
 out vec3 localNormal;
+// In linear light.
 out vec4 tint;
 out vec3 shadow0;
 out vec3 shadow1;
@@ -39,7 +40,7 @@ void main()
     metres = (position - low) * scale;
     extent = size * scale;
     localNormal = normal;
-    tint = color;
+    tint = vec4(pow(color.rgb, vec3(2.2)), color.a);
     seed = Hash(vec2(row0.w, row2.w) * 0.037 + row1.w * 0.011);
     // From a little above the surface, or it would throw its shadow on itself.
     vec3 above = normalize(worldNormal);

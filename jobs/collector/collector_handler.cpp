@@ -79,6 +79,13 @@ void CollectorHandler::RemoveListeners()
     ShowAdvertCounter();
 }
 
+void CollectorHandler::Leaving()
+{
+    Finish(false, true);
+    if (_state.isActive() && _state.IsCollectingFinished())
+        _services.machine.CollectorQuit();
+}
+
 int CollectorHandler::GetRecord() const { return _storage->GetData()->record; }
 
 // ---- In and out

@@ -48,6 +48,8 @@ public:
     void AddListeners();
     /// Also ends what lasts longer than the scene.
     void RemoveListeners();
+    /// Before the scene ends: what the player has collected counts as if he had left the run by himself.
+    void Leaving();
 
     const CollectorActivityData& GetActivity() const { return _activity; }
     /// The best count so far.

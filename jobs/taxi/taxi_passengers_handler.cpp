@@ -22,6 +22,9 @@ namespace
 {
 
 constexpr int MaxDeviationTryings = 5;
+/// Along a straight street all that lies ahead can be seen; then clients come from elsewhere.
+constexpr int MaxTryingsAhead = 3;
+constexpr int MaxPlaceTryings = 12;
 // Metres.
 constexpr float MaxErrorDistance = 5;
 constexpr float ExitPositionOffset = 1;
@@ -166,20 +169,21 @@ void TaxiPassengersHandler::Spawn(Object& camera)
 {
     if (int(_passengers.size()) >= _spawnSettings.totalSpawnLimit)
         return;
-    const float distance =
-        camera.game().random().Float(_spawnSettings.minSpawnDistance, _spawnSettings.maxSpawnDistance);
-    const std::optional<Vector3> position = GetSpawnPosition(camera, distance);
+    std::optional<Vector3> position;
+    for (int i = 0; i < MaxPlaceTryings && !position; ++i)
+        position = GetSpawnPosition(camera, i < MaxTryingsAhead ? _spawnSettings.spawnAngle * FOVMultiplier : 180);
     if (!position)
         return;
     TaxiPassenger& passenger = SpawnPassenger(*position);
     _services.host.StartRoutine(SetUp(passenger, camera));
 }
 
-std::optional<Vector3> TaxiPassengersHandler::GetSpawnPosition(const Object& camera, float distance) const
+std::optional<Vector3> TaxiPassengersHandler::GetSpawnPosition(const Object& camera, float angleRange) const
 {
-    const SpawnPoint point =
-        SpawnUtils::GetSpawnPosition(camera, _spawnSettings.spawnAngle * FOVMultiplier, _spawnSettings.spawnAngle,
-                                     distance, _spawnSettings.frontSpawnOffset + distance, false);
+    const float distance =
+        camera.game().random().Float(_spawnSettings.minSpawnDistance, _spawnSettings.maxSpawnDistance);
+    const SpawnPoint point = SpawnUtils::GetSpawnPosition(camera, angleRange, _spawnSettings.spawnAngle, distance,
+                                                          _spawnSettings.frontSpawnOffset + distance, false);
     const std::optional<Vector3> node = _services.pathHandler.GetNearestPavementNode(point.Position);
     for (int i = 0; node && i < MaxDeviationTryings; ++i)
     {

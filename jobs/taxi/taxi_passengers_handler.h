@@ -53,8 +53,8 @@ private:
 
     Routine Spawner();
     void Spawn(Object& camera);
-    /// Near the pavement, where the player does not see him appear.
-    std::optional<Vector3> GetSpawnPosition(const Object& camera, float distance) const;
+    /// Near the pavement, where the player does not see him appear; so many degrees to each side.
+    std::optional<Vector3> GetSpawnPosition(const Object& camera, float angleRange) const;
     TaxiPassenger& SpawnPassenger(Vector3 position);
     Routine SetUp(Handle<TaxiPassenger> passenger, Handle<Object> camera);
     /// The first client of a shift waits beside the taxi.

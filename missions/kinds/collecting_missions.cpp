@@ -14,7 +14,7 @@ REFLECT(MissionInventoryData, AbstractMission)
     FIELDS(MissionInventoryData, items, markersMapping, comparisonType, removeItemsOnFail)
 }
 
-REFLECT(MissionMemeCardData, AbstractMission) { FIELDS(MissionMemeCardData, cards, removeCardsOnFail) }
+REFLECT(MissionMemeCardData, AbstractMission) { FIELDS(MissionMemeCardData, cards, markersMapping, removeCardsOnFail) }
 
 } // namespace game
 
@@ -96,6 +96,12 @@ void MissionMemeCard::CheckCards()
         Data.cards, [this](const NonConsumableObject* card) { return context().memesProvider.IsCollected(*card); }));
     if (std::exchange(_collectedCount, collected) == collected)
         return;
+    for (const NonConsumableObject* const card : Data.cards)
+    {
+        const auto place = std::ranges::find(Data.markersMapping, card, &MapMarkerItemObject::item);
+        if (place != Data.markersMapping.end() && context().memesProvider.IsCollected(*card))
+            HideMapMarker(*place->marker);
+    }
     if (Data.cards.size() > 1)
         OnUpdatedEvent.Raise("check_card");
     if (collected == int(Data.cards.size()))

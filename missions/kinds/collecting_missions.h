@@ -32,6 +32,8 @@ class MissionMemeCardData : public AbstractMission
     REFLECTED(MissionMemeCardData)
 public:
     std::vector<NonConsumableObject*> cards;
+    /// Where each of them is looked for.
+    std::vector<MapMarkerItemObject> markersMapping;
     /// As of items.
     bool removeCardsOnFail = false;
 };

@@ -123,6 +123,7 @@ void DesktopControls::AssignNumbers()
         const Rect place = element->placement().ScreenBox();
         const bool hasKey = std::ranges::find(_pressed, element, &Handle<Element>::get) != _pressed.end();
         if (!hasKey && element->opacity() > 0 && element->object().Has<Button>() &&
+            std::ranges::count(_table->numberless, element->object().name()) == 0 &&
             place.height >= SmallestNumbered * float(game().screen().height()))
             left.push_back({element, place});
     }
@@ -197,7 +198,7 @@ REFLECT(KeyLabel)
 REFLECT(DesktopTable, Asset)
 {
     FIELDS(DesktopTable, controls, labels, sticks, secondSticks, sticksLabel, secondSticksLabel, cursorControls,
-           freeCursor, lookScale)
+           numberless, freeCursor, lookScale)
 }
 
 REFLECT(DesktopControls, Component) {}

@@ -51,6 +51,8 @@ public:
     std::vector<std::string> cursorControls;
     /// While held, the mouse is a finger even where a stick can be touched.
     Key freeCursor = Key::Alt;
+    /// Buttons that get no number key, since pressing them shows nothing.
+    std::vector<std::string> numberless;
     /// Pixels of a finger's movement for each of the mouse's.
     float lookScale = 1;
 };

@@ -218,10 +218,12 @@ void Interface::DrawHint(const ControlHint& hint, const Placed& placed)
     const float width =
         hint.sprite ? Height + Spare : std::max(Height, _pen.Measure(hint.text, Style, 1000, unit).x + Spare * 2);
     const Rect element = placed.at.rect();
-    // Wide ones are lines of a list, where it would hide the next.
+    // Wide ones are lines of a list, where it would hide the next. There it stands outside, off their text.
     const bool isWide = element.width > element.height * 1.5f;
     Vector2 center =
         placed.at.ToScreen(isWide ? Vector2{element.x, element.center().y} : Vector2{element.center().x, element.y});
+    if (isWide)
+        center.x -= (width - Height) / 2 * unit;
     center = {std::max(center.x, width / 2 * unit), std::max(center.y, Height / 2 * unit)};
     const Placement at{.origin = center, .xAxis = {unit, 0}, .yAxis = {0, unit}};
     const Rect plate{-width / 2, -Height / 2, width, Height};

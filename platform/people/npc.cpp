@@ -432,6 +432,9 @@ void Npc::Wander(float now)
         }
         return GoTo(_waypoints[std::size_t(_waypointIndex)], speed());
     case WanderType::Dynamic:
+        // On with a way on which something held him up.
+        if (!_agent->arrived() && _agent->stopped())
+            return GoTo(_agent->destination(), speed());
         if (!_agent->arrived() || now < _standsUntil)
             return;
         Random& random = _people->random();

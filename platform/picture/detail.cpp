@@ -9,7 +9,7 @@ namespace
 {
 
 // Shares of a pixel: what is thinner is left out, and what remains changes its outline by no more.
-constexpr float Unseen = 0.5f;
+constexpr float Unseen = 0.35f;
 constexpr float Deviation = 0.25f;
 
 /// Of what is seen of it at most: a bar is as thick as it is wide, a plate as its shorter edge is long.
@@ -40,6 +40,21 @@ int CornersOf(float radius, float deviation)
     return std::max(half * 2, Fewest);
 }
 
+/// Of a row of bars, such as a railing, so many become one: together they cover as much as before. False for things that
+/// stand apart.
+bool Join(MeshPart& part, int bars, float thickness)
+{
+    const float length = std::max({part.size.x, part.size.y, part.size.z});
+    if (part.count < bars || Length(part.step) > length)
+        return false;
+    for (float* const side : {&part.size.x, &part.size.y, &part.size.z})
+        *side *= *side <= thickness ? float(bars) : 1;
+    part.position += part.step * (float(bars - 1) / 2);
+    part.step = part.step * float(bars);
+    part.count /= bars;
+    return true;
+}
+
 } // namespace
 
 int DetailLevelAt(float pixel)
@@ -53,17 +68,16 @@ std::vector<MeshPart> CoarseParts(std::span<const MeshPart> parts, float pixel)
     std::vector<MeshPart> coarse;
     for (const MeshPart& part : parts)
     {
-        if (ThicknessOf(part) < pixel * Unseen)
+        MeshPart copy = part;
+        const float thickness = ThicknessOf(part);
+        const float least = pixel * Unseen;
+        if (thickness < least && !Join(copy, int(std::ceil(least / thickness)), thickness))
             continue;
-        MeshPart& copy = coarse.emplace_back(part);
         if (IsRound(part.shape))
-        {
-            const float height = part.shape == Shape::Sphere ? part.size.y : 0;
-            const float radius = std::max({part.size.x, height, part.size.z}) / 2;
-            copy.segments = std::min(part.segments, CornersOf(radius, pixel * Deviation));
-        }
+            copy.segments = std::min(part.segments, CornersOf(thickness / 2, pixel * Deviation));
         if (part.bevel < pixel * Deviation)
             copy.bevel = 0;
+        coarse.push_back(std::move(copy));
     }
     return coarse;
 }

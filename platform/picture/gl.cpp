@@ -95,6 +95,27 @@ void GlProgram::Set(const char* name, Color value) const
     glUniform3f(Place(name), std::pow(value.r, 2.2f), std::pow(value.g, 2.2f), std::pow(value.b, 2.2f));
 }
 
+GlPrograms::GlPrograms(std::filesystem::path folder, std::string vertex, std::string fragment,
+                       std::vector<std::string> names)
+    : _folder(std::move(folder)), _vertex(std::move(vertex)), _fragment(std::move(fragment)), _names(std::move(names))
+{
+}
+
+const GlProgram& GlPrograms::With(std::initializer_list<int> constants)
+{
+    std::uint64_t key = 0;
+    for (const int constant : constants)
+        key = key << 8 | std::uint64_t(constant);
+    const auto found = _programs.find(key);
+    if (found != _programs.end())
+        return found->second;
+    std::string text;
+    auto name = _names.begin();
+    for (const int constant : constants)
+        text += "const int " + *name++ + " = " + std::to_string(constant) + ";\n";
+    return _programs.emplace(key, GlProgram(_folder, _vertex, _fragment, text)).first->second;
+}
+
 void GlTarget::Resize(int width, int height, GLenum format, int samples)
 {
     if (width == _width && height == _height && samples == _samples)

@@ -4,9 +4,13 @@
 
 #include <epoxy/gl.h>
 
+#include <cstdint>
 #include <filesystem>
+#include <initializer_list>
 #include <string>
+#include <unordered_map>
 #include <utility>
+#include <vector>
 
 namespace platform
 {
@@ -70,6 +74,25 @@ public:
 private:
     GLint Place(const char* name) const { return glGetUniformLocation(_program, name); }
     GlName<DeleteGlProgram> _program;
+};
+
+/// A pair of shaders that is compiled anew for each set of constants: what a picture does not need then costs no pixel
+/// anything, also where the processor draws and works out both sides of every `if`.
+class GlPrograms
+{
+public:
+    /// Each constant has a name and at most 255.
+    GlPrograms(std::filesystem::path folder, std::string vertex, std::string fragment, std::vector<std::string> names);
+
+    /// With the constants in the order of their names; made by the first call.
+    const GlProgram& With(std::initializer_list<int> constants);
+
+private:
+    std::filesystem::path _folder;
+    std::string _vertex;
+    std::string _fragment;
+    std::vector<std::string> _names;
+    std::unordered_map<std::uint64_t, GlProgram> _programs;
 };
 
 /// Pixels to draw into, with depth.

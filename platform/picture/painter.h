@@ -92,6 +92,15 @@ private:
         /// Of the water around the camera; black in the air.
         Vector3 water;
     };
+    /// What all things in one picture share.
+    struct Scene
+    {
+        const Camera& camera;
+        Lighting lighting;
+        Matrix4 toClip;
+        int lamps;
+        float time;
+    };
     /// As the shaders read it.
     struct Lamp
     {
@@ -135,7 +144,10 @@ private:
     /// `pixelAt` tells how many metres a pixel covers at a place, and Unseen where nothing is to be drawn.
     template <class PixelAt>
     void Collect(const Rendering& rendering, Groups& groups, int layers, PixelAt pixelAt, bool forShadow);
-    void DrawGroups(const Groups& groups, bool hasMaterials, float time);
+    void DrawGroup(const Group& group, const GlProgram& program);
+    void DrawShadows();
+    void DrawThings(const Scene& scene);
+    void SetScene(const GlProgram& program, const Scene& scene) const;
     Shape& ShapeOf(const Mesh& mesh);
     static std::shared_ptr<const Form> MakeForm(const Mesh& mesh);
     const Form& FormOf(const Mesh& mesh, int level);
@@ -145,16 +157,16 @@ private:
     /// Of meshes and pictures that are gone.
     void FreeUnused();
 
-    /// One for each Surface: a single one would work out all patterns for every pixel.
-    std::vector<GlProgram> _worldPrograms;
-    /// One for each ParticleShape.
-    std::vector<GlProgram> _particlePrograms;
+    GlPrograms _worldPrograms;
+    /// Of the world, those that know the picture that is drawn now.
+    std::vector<const GlProgram*> _ready;
+    GlPrograms _particlePrograms;
+    GlPrograms _skyPrograms;
+    GlPrograms _finishPrograms;
     GlProgram _shadowProgram;
-    GlProgram _skyProgram;
     GlProgram _lineProgram;
     GlProgram _spriteProgram;
     GlProgram _shadeProgram;
-    GlProgram _finishProgram;
     GlProgram _maskProgram;
     GlProgram _outlineProgram;
     GlProgram _interfaceProgram;

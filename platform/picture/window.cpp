@@ -154,7 +154,10 @@ void Window::Pump(Game& game)
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
                 input.LoseFocus();
             if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
-                game.world().TellFocus(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+            {
+                _hasFocus = event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+                game.world().TellFocus(_hasFocus);
+            }
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_RESTORED)
                 game.world().TellPause(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
             break;

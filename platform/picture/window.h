@@ -26,12 +26,15 @@ public:
     void Pump(Game& game);
     /// Puts a text into the desktop's clipboard, from which Pump gives it to who pastes.
     void CopyText(const std::string& text);
+    /// False while the player works in another window.
+    bool hasFocus() const { return _hasFocus; }
     /// Pixels.
     int width() const;
     int height() const;
 
 private:
     bool _isCursorLocked = false;
+    bool _hasFocus = true;
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
 };

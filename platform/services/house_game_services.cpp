@@ -13,6 +13,20 @@ namespace
 
 constexpr std::int64_t MoneyUnit = 1'000'000;
 
+/// "TaxiLevel2" as "Taxi level 2".
+std::string ToWords(std::string_view name)
+{
+    std::string words;
+    for (const char letter : name)
+    {
+        const bool isCapital = letter >= 'A' && letter <= 'Z';
+        if (!words.empty() && (isCapital || (letter >= '0' && letter <= '9')))
+            words += ' ';
+        words += isCapital && !words.empty() ? char(letter - 'A' + 'a') : letter;
+    }
+    return words;
+}
+
 } // namespace
 
 void HouseGameServices::EachFrame()
@@ -35,7 +49,7 @@ void HouseGameServices::EachFrame()
     else
     {
         for (const auto& [name, progress] : service.achievements())
-            lines += Format("{0}: {1}%\n", name, std::int64_t(progress));
+            lines += Format("{0}: {1}%\n", ToWords(name), std::int64_t(progress));
     }
     _entries->SetText(lines);
     _nothing->SetActive(lines.empty());

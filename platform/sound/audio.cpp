@@ -6,6 +6,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <AL/efx.h>
 
 #include <algorithm>
 #include <array>
@@ -65,10 +66,10 @@ float AudioClip::length() const
     return length;
 }
 
-std::vector<float> AudioClip::Render() const
+std::vector<float> AudioClip::Render(int ear) const
 {
     // Sounds of one kind differ in their noise too.
-    const auto seed = unsigned(std::hash<std::string>()(assetName()));
+    const auto seed = unsigned(std::hash<std::string>()(assetName())) + unsigned(ear);
     return Synthesise(layers, length(), loopLength > 0, peak, seed);
 }
 
@@ -142,6 +143,7 @@ public:
         // Distance and speed are reckoned here, for each source by its own settings.
         alDistanceModel(AL_NONE);
         alDopplerFactor(0);
+        MakeStreet();
     }
     ~Device()
     {
@@ -156,14 +158,19 @@ public:
         const auto [place, isNew] = _buffers.try_emplace(&clip, 0);
         if (isNew)
         {
-            const std::vector<float> samples = clip.Render();
-            std::vector<std::int16_t> whole(samples.size());
-            std::ranges::transform(samples, whole.begin(), [](float sample) {
-                return std::int16_t(std::lround(Clamp(sample, -1, 1) * 32767));
-            });
+            const int ears = clip.wide ? 2 : 1;
+            std::vector<std::int16_t> whole;
+            for (int ear = 0; ear < ears; ++ear)
+            {
+                const std::vector<float> samples = clip.Render(ear);
+                whole.resize(samples.size() * std::size_t(ears));
+                for (std::size_t i = 0; i < samples.size(); ++i)
+                    whole[i * std::size_t(ears) + std::size_t(ear)] =
+                        std::int16_t(std::lround(Clamp(samples[i], -1, 1) * 32767));
+            }
             alGenBuffers(1, &place->second);
-            alBufferData(place->second, AL_FORMAT_MONO16, whole.data(), ALsizei(whole.size() * sizeof(std::int16_t)),
-                         SampleRate);
+            alBufferData(place->second, clip.wide ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, whole.data(),
+                         ALsizei(whole.size() * sizeof(std::int16_t)), SampleRate);
         }
         return place->second;
     }
@@ -180,6 +187,11 @@ public:
         alSourcei(sound, AL_BUFFER, ALint(buffer));
         // Groups amplify: as far as the library goes.
         alSourcef(sound, AL_MAX_GAIN, alGetFloat(AL_GAIN_LIMIT_SOFT));
+        if (clip.echo > 0 && _street != 0)
+        {
+            alFilterf(_echo, AL_LOWPASS_GAIN, clip.echo);
+            alSource3i(sound, AL_AUXILIARY_SEND_FILTER, ALint(_street), 0, ALint(_echo));
+        }
         return sound;
     }
     /// By a chance of its own: the run must not depend on what is heard.
@@ -268,6 +280,30 @@ public:
     }
 
 private:
+    /// Walls some way off on both sides, open above.
+    void MakeStreet()
+    {
+        if (!alcIsExtensionPresent(_device, "ALC_EXT_EFX"))
+            return;
+        ALuint reverb = 0;
+        alGenEffects(1, &reverb);
+        alEffecti(reverb, AL_EFFECT_TYPE, AL_EFFECT_REVERB);
+        alEffectf(reverb, AL_REVERB_DIFFUSION, 0.5f);
+        alEffectf(reverb, AL_REVERB_GAIN, 1);
+        alEffectf(reverb, AL_REVERB_GAINHF, 0.35f);
+        alEffectf(reverb, AL_REVERB_DECAY_TIME, 1.8f);
+        alEffectf(reverb, AL_REVERB_DECAY_HFRATIO, 0.5f);
+        alEffectf(reverb, AL_REVERB_REFLECTIONS_GAIN, 0.5f);
+        alEffectf(reverb, AL_REVERB_REFLECTIONS_DELAY, 0.06f);
+        alEffectf(reverb, AL_REVERB_LATE_REVERB_GAIN, 1);
+        alEffectf(reverb, AL_REVERB_LATE_REVERB_DELAY, 0.08f);
+        alGenAuxiliaryEffectSlots(1, &_street);
+        alAuxiliaryEffectSloti(_street, AL_EFFECTSLOT_EFFECT, ALint(reverb));
+        alDeleteEffects(1, &reverb);
+        alGenFilters(1, &_echo);
+        alFilteri(_echo, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
+    }
+
     /// Factor on the tone by the speeds (m/s) along the way from the source to the ears.
     static float Doppler(Vector3 toEars, Vector3 source, Vector3 ears)
     {
@@ -279,6 +315,9 @@ private:
 
     ALCdevice* _device;
     ALCcontext* _context;
+    /// What gives loud sounds back, and how strongly the next one goes there.
+    ALuint _street = 0;
+    ALuint _echo = 0;
     std::unordered_map<const AudioClip*, ALuint> _buffers;
     std::vector<ALuint> _ending;
     std::minstd_rand _chance;
@@ -440,7 +479,7 @@ void AudioClip::WhenLoaded(Game& game)
 REFLECT(AudioClip, Asset)
 {
     type.HasDefaults();
-    FIELDS(AudioClip, layers, peak, loopLength, variety)
+    FIELDS(AudioClip, layers, peak, loopLength, variety, wide, echo)
 }
 
 REFLECT(AudioListener, Component) {}

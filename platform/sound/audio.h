@@ -24,10 +24,15 @@ public:
     float loopLength = 0;
     /// How much each play differs from the others: 1 for 5 % in tone and 2 dB in loudness. Only the ear notices.
     float variety = 0;
+    /// Made anew for each ear, so that it is heard all around. For sources that are not in space.
+    bool wide = false;
+    /// Share that the walls of a street give back.
+    float echo = 0;
 
     /// Seconds.
     float length() const;
-    std::vector<float> Render() const;
+    /// For the left ear, or the right one.
+    std::vector<float> Render(int ear = 0) const;
 
     void WhenLoaded(Game& game) override;
 };

@@ -11,6 +11,8 @@
 #include "ui/widgets/ammo_recharge_widget.h"
 #include "world/interactions/simple_interactions.h"
 
+#include <algorithm>
+
 namespace game
 {
 
@@ -127,6 +129,13 @@ void UIManager::SetInteractionMenu(const Handle<IMenuInteractable>& interactable
                 OnShowInteractableMenu.Raise(*interactable);
         }
     }
+}
+
+bool UIManager::IsPanelOpen() const
+{
+    return std::ranges::any_of(menus, [](const Handle<AbstractInteractionMenuUi>& menu) {
+        return menu->IsVisible() && menu->GetMenuType() != MenuType::SimpleInteraction;
+    });
 }
 
 void UIManager::Close(AbstractInteractionMenuUi& menu)

@@ -37,6 +37,8 @@ public:
 
     /// In each frame with what the player looks at, or none.
     void SetInteractionMenu(const Handle<IMenuInteractable>& interactable);
+    /// One that is more than a button.
+    bool IsPanelOpen() const;
     /// Bound to the controls in data, with their names.
     void OnControlClick(std::string controlName);
 

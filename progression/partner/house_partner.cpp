@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdlib>
 
 namespace game
 {
@@ -56,7 +57,8 @@ std::string HousePartner::GiveCode(HousePartnerRecord& partner) const
     }
     else if (partner.copiedAt == 0 && _game.device().clipboard() == partner.code)
         partner.copiedAt = now;
-    else if (partner.copiedAt > 0 && now - partner.copiedAt >= RedeemingTime)
+    // Either way: somebody may have set his clock back.
+    else if (partner.copiedAt > 0 && std::abs(now - partner.copiedAt) >= RedeemingTime)
     {
         partner.code.clear();
         partner.copiedAt = 0;

@@ -5,6 +5,7 @@
 #include "platform/effects/particle_element.h"
 #include "platform/game.h"
 #include "platform/interface/ui_tweens.h"
+#include "player/controls/ui_manager.h"
 #include "progression/battlepass/bp_designer.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/quests/daily_quests_controller.h"
@@ -13,8 +14,10 @@
 namespace game
 {
 
-void QuestToastsScreen::Init(DailyQuestsController& controller, BpProvider& bpProvider, QuestMessagesScreen& messages)
+void QuestToastsScreen::Init(DailyQuestsController& controller, BpProvider& bpProvider, QuestMessagesScreen& messages,
+                             const UIManager& controls)
 {
+    _controls = &controls;
     _controller = &controller;
     _bpProvider = &bpProvider;
     _messages = &messages;
@@ -29,7 +32,13 @@ void QuestToastsScreen::AddListeners()
 
 void QuestToastsScreen::EachFrame()
 {
-    if (_isFlourishing || _finished.empty() || _messages->IsStopped())
+    // The city is still being prepared.
+    if (!_messages)
+        return;
+    // The panels of signs stand in the same place. Meanwhile quests that are done wait for their turn.
+    const bool isStopped = _messages->IsStopped() || _controls->IsPanelOpen();
+    notificationsTransform->SetActive(!isStopped);
+    if (_isFlourishing || _finished.empty() || isStopped)
         return;
     _isFlourishing = true;
     PlayFlourish(GetToast(_finished.front()));

@@ -11,6 +11,7 @@ namespace game
 class BpProvider;
 class DailyQuestsController;
 class QuestMessagesScreen;
+class UIManager;
 
 /// A quest on the HUD.
 class BpQuestProgressView : public BpQuestView
@@ -26,7 +27,8 @@ class QuestToastsScreen : public Component
 {
     REFLECTED(QuestToastsScreen)
 public:
-    void Init(DailyQuestsController& controller, BpProvider& bpProvider, QuestMessagesScreen& messages);
+    void Init(DailyQuestsController& controller, BpProvider& bpProvider, QuestMessagesScreen& messages,
+              const UIManager& controls);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
     void EachFrame() override;
@@ -70,6 +72,7 @@ private:
     DailyQuestsController* _controller = nullptr;
     BpProvider* _bpProvider = nullptr;
     QuestMessagesScreen* _messages = nullptr;
+    const UIManager* _controls = nullptr;
     std::vector<Toast> _toasts;
     /// Those that are done, in turn.
     std::deque<QuestTrackerPtr> _finished;

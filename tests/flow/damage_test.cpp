@@ -345,6 +345,7 @@ TEST_F(Damages, EffectsAreReusedInTurnOrGrowInNumber)
     game.Frames(300, Frame);
     effects.PlayEffect(EffectName::BigExplosion, {}, {});
     EXPECT_EQ(effects.FindEffect(EffectName::BigExplosion)->Effects.size(), 2u);
+    EXPECT_TRUE(effects.FindEffect(EffectName::VehicleSparks)) << "crashes ask for it";
     effects.PlayEffect(EffectName::CarHorn, {}, {});
     effects.PlayEffect(EffectName::None, {}, {});
 

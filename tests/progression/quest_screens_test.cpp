@@ -1,3 +1,4 @@
+#include "player/controls/ui_manager.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "progression/quests/daily_quests_screen.h"
 #include "progression/quests/quest_messages_screen.h"
@@ -17,7 +18,7 @@ struct QuestScreens : Services
         Configure(Winter);
         messages.Init(controller, jobs.machine, services.eventMachine(), battlePass);
         messages.AddListeners();
-        toasts.Init(controller, battlePass, messages);
+        toasts.Init(controller, battlePass, messages, controls);
         toasts.AddListeners();
     }
     ~QuestScreens() override
@@ -43,6 +44,7 @@ struct QuestScreens : Services
     Object& hud = game.world().Instantiate(*game.assets().FindTemplate("ProgressionHud"));
     QuestMessagesScreen& messages = *hud.Find<QuestMessagesScreen>();
     QuestToastsScreen& toasts = *hud.Find<QuestToastsScreen>();
+    UIManager& controls = game.world().Create("Controls").Add<UIManager>();
 };
 
 } // namespace

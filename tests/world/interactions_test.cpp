@@ -282,6 +282,23 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     EXPECT_TRUE(root->playerMachine().cutSceneState().isActive()) << "it shows itself to its new owner";
 }
 
+TEST_F(Interactions, ACounterGivesTheWeaponWithTheFirstRounds)
+{
+    Object& stall = Place("StarStall");
+    ShopInteractionMenu& menu = LookAt<ShopInteractionMenu>(stall);
+    inventory.ChangeMoneyAmount(200 - inventory.GetMoneyAmount());
+    const ItemObject& star = *game.assets().Get<PurchasableObject>("ThrowingStarOffer").item;
+    const ItemObject& supply = *game.assets().Get<PurchasableObject>("ThrowingStarSupplyOffer").item;
+    menu.simpleBuyButton->onClick.Raise();
+    EXPECT_TRUE(inventory.HasPersistentItem(star));
+    const int first = inventory.GetItemAmount(supply);
+    menu.simpleBuyButton->onClick.Raise();
+    EXPECT_EQ(inventory.GetItemAmount(supply), first + 10);
+    menu.simpleBuyButton->onClick.Raise();
+    EXPECT_EQ(inventory.GetMoneyAmount(), 40);
+    EXPECT_EQ(refusals.back(), "Not enough money");
+}
+
 TEST_F(Interactions, TheJobBoardShowsTheWay)
 {
     Object& board = Place("JobBoard");

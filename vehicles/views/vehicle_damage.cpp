@@ -1,6 +1,7 @@
 #include "vehicles/views/vehicle_damage.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game
 {
@@ -48,16 +49,15 @@ void VehicleDamage::OnContactBegin(const Contact& contact)
     velocity.y *= YforceDamp;
     const Vector3 toMe = object().position() - contact.point;
     const float strength = Length(velocity) * Dot(contact.normal, Normalized(toMe));
-    if (Length(toMe) <= 1 || (crashSound && crashSound->playing()))
+    const float force = Clamp01(strength / maxCollisionStrength);
+    if (Length(toMe) <= 1 || force <= 0 || (crashSound && crashSound->playing()))
         return;
     if (crashSound)
     {
-        crashSound->volume = Clamp01(strength / 1000);
+        // A light crash dents little, but it is heard.
+        crashSound->volume = std::sqrt(force);
         crashSound->Play();
     }
-    const float force = Clamp01(strength / maxCollisionStrength);
-    if (force <= 0)
-        return;
     for (const Handle<MeshRenderer>& renderer : optionalMeshList)
     {
         if (renderer && renderer->mesh)
@@ -117,7 +117,10 @@ void VehicleDamage::TakeAlong(const Object& part, const Mesh& metal, const std::
         }
         return move;
     };
-    for (const Handle<MeshRenderer>& other : part.FindAllDown<MeshRenderer>())
+    std::vector<Handle<MeshRenderer>> others = part.FindAllDown<MeshRenderer>();
+    for (const Handle<Object>& object : carried)
+        std::ranges::copy(object->FindAllDown<MeshRenderer>(Inactive::Included), std::back_inserter(others));
+    for (const Handle<MeshRenderer>& other : others)
     {
         if (!other->mesh || std::ranges::find(optionalMeshList, other) != optionalMeshList.end())
             continue;
@@ -138,6 +141,7 @@ REFLECT(VehicleDamage, Component)
     FIELDS(VehicleDamage, maxMoveDelta, maxCollisionStrength, YforceDamp, demolutionRange, directionFactor)
     FIELDS(VehicleDamage, optionalMeshList)
     type.Field("crashSound", &VehicleDamage::crashSound).Optional();
+    OPTIONAL_FIELDS(VehicleDamage, carried)
 }
 
 } // namespace game

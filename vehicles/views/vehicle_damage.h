@@ -25,6 +25,8 @@ public:
     float directionFactor = 0;
     /// What gives way; empty for everything below.
     std::vector<Handle<MeshRenderer>> optionalMeshList;
+    /// What lies on the metal, but not below it.
+    std::vector<Handle<Object>> carried;
     Handle<AudioSource> crashSound;
 
     void WhenCreated() override;

@@ -1,5 +1,6 @@
 #include "app/tools/play_script/commands.h"
 
+#include "app/tools/play_script/driver.h"
 #include "app/tools/play_script/script.h"
 #include "app/tools/play_script/words.h"
 #include "core/saving/save_machine.h"
@@ -8,22 +9,28 @@
 #include "flow/inventory/items.h"
 #include "flow/machines/game_machine.h"
 #include "flow/scenarios/dialogue_controller.h"
+#include "jobs/jobs_module.h"
+#include "jobs/mini_game_machine.h"
 #include "missions/missions_module.h"
+#include "navigation/navigator/navigation_arrow.h"
 #include "navigation/navigator/navigation_line_renderer.h"
 #include "platform/interface/interface.h"
 #include "platform/interface/widgets.h"
 #include "platform/people/npc.h"
+#include "platform/picture/camera.h"
 #include "platform/services/analytics.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/progression_module.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "progression/vote/vote_provider.h"
+#include "world/paths/path_handler.h"
 #include "world/wanted/wanted_handler.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <optional>
 
 namespace game
 {
@@ -101,23 +108,131 @@ void Aim(Script& script, Words& words)
         script.TurnTowards(goal->position() + Vector3{0, 1.2f, 0});
 }
 
-/// Along the line on the ground, as long as there is one. Tells where it ends, or where he is stuck.
+/// To where the line on the ground leads, or else the arrow.
+Handle<Object> GuidedTo(Script& script)
+{
+    const Handle<NavigationLineRenderer> line = script.game.world().Find<NavigationLineRenderer>();
+    if (line && line->ActiveTarget())
+        return line->ActiveTarget();
+    const Handle<NavigationArrow> arrow = script.game.world().Find<NavigationArrow>();
+    return arrow ? arrow->ActiveTarget() : nullptr;
+}
+
+void WalkToTarget(Script& script, double end)
+{
+    /// So near the next corner of his way he turns to the one behind it, and so near the end he stops (m).
+    constexpr float Corner = 1;
+    constexpr float Reach = 1.6f;
+    const PathHandler& paths = *script.game.world().Find<PathHandler>();
+    std::vector<Vector3> way;
+    std::optional<Vector3> goal;
+    double nextPlan = 0;
+    script.Press("W", true);
+    for (double now = 0; (now = script.game.clock().exactUnscaledTime()) < end; script.Frame())
+    {
+        const Vector3 at = script.player().GetFeetPosition();
+        // The last steps nobody leads him.
+        if (const Handle<Object> target = GuidedTo(script))
+            goal = target->position();
+        else if (goal && Length(Flat(*goal - at)) > 8)
+            goal.reset();
+        if (!goal || script.player().GetCurrentVehicle() || Length(Flat(*goal - at)) < Reach)
+            break;
+        if (now > nextPlan)
+        {
+            paths.IsReachableByPedestrian(at, *goal, way, 10);
+            nextPlan = now + 2;
+        }
+        while (!way.empty() && Length(Flat(way.front() - at)) < Corner)
+            way.erase(way.begin());
+        const Vector3 next = way.empty() ? *goal : way.front();
+        script.TurnTowards({next.x, script.game.screen().mainCamera()->object().position().y, next.z});
+    }
+    script.Press("W", false);
+}
+
+/// To one target after another, or to the first one only.
+void DriveToTarget(Script& script, double end, bool goesOn)
+{
+    /// Well inside the circles on the ground.
+    constexpr float Reach = 7;
+    Driver driver(script);
+    while (!GuidedTo(script) && script.game.clock().exactUnscaledTime() < end)
+        script.Frame();
+    Handle<Object> target;
+    while (driver.IsDriving() && script.game.clock().exactUnscaledTime() < end)
+    {
+        const Handle<Object> wanted = GuidedTo(script);
+        if (!wanted || (target && target != wanted && !goesOn))
+            break;
+        if (target != wanted || driver.IsLost())
+            driver.PlanWay((target = wanted)->position());
+        driver.Frame(!goesOn);
+        if (!goesOn && (driver.Left() < 2 ||
+                        Distance(target->position(), script.player().GetMovingTransform()->position()) < Reach))
+            break;
+    }
+    if (!goesOn)
+        driver.Stop();
+}
+
+/// As long as he is led. Tells where it ends, or where he is stuck.
 void Follow(Script& script, Words& words)
 {
     const double end = script.game.clock().exactUnscaledTime() + double(words.Number());
-    script.Press("W", true);
-    for (; script.game.clock().exactUnscaledTime() < end; script.Frame())
-    {
-        const Handle<NavigationLineRenderer> line = script.game.world().Find<NavigationLineRenderer>();
-        if (!line)
-            break;
-        const Vector3 next = line->lineRenderer->points[1];
-        script.TurnTowards({next.x, script.player().GetPosition().y, next.z});
-    }
-    script.Press("W", false);
+    if (script.player().GetCurrentVehicle())
+        DriveToTarget(script, end, words.Next<std::string>() == "on");
+    else
+        WalkToTarget(script, end);
     script.Run(0.3);
     const Vector3 at = script.player().GetPosition();
     std::printf("  %.1f %.1f\n", double(at.x), double(at.z));
+}
+
+void Drive(Script& script, Words& words)
+{
+    constexpr float Reach = 8;
+    Driver driver(script);
+    driver.PlanStraightWay(Place(script, words));
+    const double end = script.game.clock().exactUnscaledTime() + double(words.Number(30));
+    while (driver.IsDriving() && driver.Left() > Reach && script.game.clock().exactUnscaledTime() < end)
+        driver.Frame(false);
+}
+
+/// Over one after the other, as long as there are any.
+void Catch(Script& script, Words& words)
+{
+    constexpr double Plan = 0.25;
+    const std::string name = words.Text();
+    const double end = script.game.clock().exactUnscaledTime() + double(words.Number());
+    const std::string avoidedName = words.Next<std::string>().value_or("");
+    Driver driver(script);
+    Handle<Object> goal;
+    while (driver.IsDriving() && script.game.clock().exactUnscaledTime() < end)
+    {
+        const Object& car = *script.player().GetMovingTransform();
+        // Rather ahead than behind, and rather the one that he is after.
+        const auto effort = [&](const Script::Found& one) {
+            return one.distance - (one.object == goal ? 8.0f : 0.0f) -
+                   Dot(Normalized(one.object->position() - car.position()), car.forward()) * 30;
+        };
+        const std::vector<Script::Found> found = script.Find(name);
+        if (found.empty())
+            break;
+        goal = std::ranges::min_element(found, {}, effort)->object;
+        std::vector<Vector3> avoided;
+        if (!avoidedName.empty())
+        {
+            for (const Script::Found& one : script.Find(avoidedName))
+                avoided.push_back(one.object->position());
+        }
+        driver.PlanStraightWay(goal->position(), avoided);
+        const Vector3 place = goal->position();
+        const double next = script.game.clock().exactUnscaledTime() + Plan;
+        while (driver.IsDriving() && goal && goal->active() && Distance(goal->position(), place) < 1 &&
+               script.game.clock().exactUnscaledTime() < next)
+            driver.Frame(false);
+    }
 }
 
 void Put(Script& script, Words& words)
@@ -323,6 +438,34 @@ void ShowMission(Script& script, Words& words)
     std::printf("  %s\n", mission ? (mission->GetID() + ": " + mission->GetTitle()).c_str() : "none");
 }
 
+void ShowJob(Script& script, Words&)
+{
+    MiniGameMachine& jobs = script.root().jobs().miniGameMachine();
+    const auto show = [&](const char* job, const OrderPtr& order, float left) {
+        std::printf("  %s: %s, %.0f m, $%d, %.0f of %.0f s left, %s %s\n", job,
+                    order->Difficulty->GetTitle(script.game).c_str(), order->Distance, order->Price, left, order->Time,
+                    NameOf(order->Status).c_str(), NameOf(order->CancelReason).c_str());
+    };
+    if (jobs.IsActive(MiniGameType::Taxi) && jobs.taxiState().order())
+        show("taxi", jobs.taxiState().order(), jobs.taxiState().remainingTime());
+    else if (jobs.IsActive(MiniGameType::Ambulance) && jobs.ambulanceState().order())
+        show("ambulance",
+             jobs.ambulanceState().IsDelivering() ? jobs.ambulanceState().order()->DeliveringOrder
+                                                  : jobs.ambulanceState().order()->PickingOrder,
+             jobs.ambulanceState().remainingTime());
+    else if (jobs.IsActive(MiniGameType::Hunter) && jobs.hunterState().order())
+        show("police", jobs.hunterState().order()->Order, jobs.hunterState().remainingTime());
+    else
+        std::printf("  no order\n");
+    for (const auto& client : script.root().jobs().taxiPassengersHandler().passengers())
+    {
+        const Vector3 at = client->GetPosition();
+        std::printf("  client at %.0f %.0f: %s%s%s\n", at.x, at.z, NameOf(client->GetState()).c_str(),
+                    client->IsDead() ? ", dead" : "",
+                    client->humanBotUnit().brain()->object().Has<MiniGameClientMarker>() ? ", spared by taxis" : "");
+    }
+}
+
 constexpr Command List[] = {
     {"until", "CONTROL [S]", "waits until it can be touched", Until},
     {"wait", "S", "", [](Script& script, Words& words) { script.Run(double(words.Number())); }},
@@ -358,12 +501,11 @@ constexpr Command List[] = {
          const Vector3 place = Place(script, words);
          script.Go(place, double(words.Number(30)));
      }},
-    {"follow", "S", "walks along the line on the ground", Follow},
-    {"drive", "X Z [S]", "the same at the wheel",
-     [](Script& script, Words& words) {
-         const Vector3 place = Place(script, words);
-         script.Drive(place, double(words.Number(30)));
-     }},
+    {"follow", "S [on]",
+     "walks, or drives in a hurry, to where line or arrow lead; on: by car from one place to the next", Follow},
+    {"drive", "X Z [S]", "in a straight line", Drive},
+    {"catch", "NAME S [NAME]", "drives over one object of the name after the other, and round those of the second",
+     Catch},
 
     {"teleport", "X Z [YAW [Y]]", "", Teleport},
     {"put", "NAME X Z [YAW [Y]]", "the nearest object of the name there", Put},
@@ -382,6 +524,7 @@ constexpr Command List[] = {
     {"kill", "NAME", "the nearest person whose name begins so, by the player's hand", Kill},
     {"hear", "TEXT...", "lines that somebody says, by their names in the texts", Hear},
 
+    {"job", "", "the order of his job, or the last one", ShowJob},
     {"mission", "[done|failed]", "the one that runs; ends it first", ShowMission},
     {"pin", "QUEST", "by the name that quests shows; again to unpin it",
      [](Script& script, Words& words) {

@@ -95,17 +95,9 @@ void Script::Swipe(Vector2 from, Vector2 to, double seconds)
     Frame();
 }
 
-const Object& Script::Head()
-{
-    const auto& camera = game.screen().mainCamera();
-    if (!camera)
-        throw std::runtime_error("a screen covers the city");
-    return camera->object();
-}
-
 void Script::Turn(Vector2 degrees)
 {
-    const Object& camera = Head();
+    const Object& camera = eyes();
     const Vector3 ahead = ToEuler(camera.rotation());
     // So far away that it stays ahead while he walks.
     LookAt(camera.position() + FromEuler({ahead.x - degrees.y, ahead.y + degrees.x, 0}) * Vector3::Forward * 1000);
@@ -121,7 +113,7 @@ float Script::TurnTowards(Vector3 point)
 {
     // Of the mouse for each degree; less than it takes, so that the view does not swing.
     constexpr float Pixels = 3;
-    const Object& camera = Head();
+    const Object& camera = eyes();
     const Vector3 local = Inverse(camera.rotation()) * Normalized(point - camera.position());
     const Vector2 missing{std::atan2(local.x, local.z) * RadiansToDegrees, std::asin(local.y) * RadiansToDegrees};
     game.input().MouseMoved({}, missing * Pixels);
@@ -133,47 +125,16 @@ void Script::Go(Vector3 point, double seconds)
     const double end = game.clock().exactUnscaledTime() + seconds;
     Press("W", true);
     const auto missing = [&] { return Length(Flat(point - player().GetPosition())); };
-    while (missing() > 0.7f && game.clock().exactUnscaledTime() < end)
+    // Until a screen covers the city.
+    while (missing() > 0.7f && game.clock().exactUnscaledTime() < end && game.screen().mainCamera())
     {
-        TurnTowards({point.x, Head().position().y, point.z});
+        TurnTowards({point.x, eyes().position().y, point.z});
         Frame();
     }
     Press("W", false);
     Run(0.3);
     if (missing() > 1.5f)
         std::printf("  %.1f m are missing\n", missing());
-}
-
-void Script::Drive(Vector3 point, double seconds)
-{
-    constexpr float Reach = 8;
-    // Degrees to the side: below the first he holds the wheel, beyond the second he slows down.
-    constexpr float Straight = 4;
-    constexpr float Sharp = 25;
-    /// In sharp turns, in metres a second.
-    constexpr float TurningSpeed = 7;
-    std::string held;
-    const auto hold = [&](const std::string& keys) {
-        if (keys == held)
-            return;
-        Press(held, false);
-        Press(held = keys, true);
-    };
-    const double end = game.clock().exactUnscaledTime() + seconds;
-    while (player().GetCurrentVehicle() && game.clock().exactUnscaledTime() < end)
-    {
-        const Object& car = *player().GetMovingTransform();
-        const Vector3 way = Flat(point - car.position());
-        if (Length(way) < Reach)
-            break;
-        const float turn = SignedAngle(Flat(car.forward()), way, Vector3::Up);
-        const bool isFast = Length(car.Find<Body>()->velocity()) > TurningSpeed;
-        const char* const wheel = std::fabs(turn) < Straight ? "" : turn > 0 ? "+D" : "+A";
-        hold((std::fabs(turn) > Sharp && isFast ? "S" : "W") + std::string(wheel));
-        Frame();
-    }
-    hold("");
-    Frame();
 }
 
 // ---- Eyes
@@ -183,6 +144,13 @@ GamePlayHandler& Script::root()
     if (!GamePlayHandler::Instance)
         throw std::runtime_error("no city is loaded");
     return *GamePlayHandler::Instance;
+}
+
+const Object& Script::eyes()
+{
+    if (!game.screen().mainCamera())
+        throw std::runtime_error("a screen covers the city");
+    return game.screen().mainCamera()->object();
 }
 
 std::vector<Script::Found> Script::Find(const std::string& name)

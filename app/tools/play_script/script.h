@@ -45,13 +45,14 @@ public:
     /// One frame of it. Returns the degrees that were missing.
     float TurnTowards(Vector3 point);
     void Go(Vector3 point, double seconds);
-    void Drive(Vector3 point, double seconds);
 
     // ---- Eyes
 
     /// Throws std::runtime_error while there is no city.
     GamePlayHandler& root();
     PlayerHandler& player() { return root().playerHandler(); }
+    /// What films the city; throws std::runtime_error while a screen covers it.
+    const Object& eyes();
     /// Of all whose names begin so, the nearest first.
     std::vector<Found> Find(const std::string& name);
     /// Throws std::runtime_error when there is none.
@@ -65,8 +66,6 @@ public:
     Game game;
 
 private:
-    /// From which he looks.
-    const Object& Head();
     void Draw();
 
     const std::filesystem::path _folder;

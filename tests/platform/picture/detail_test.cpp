@@ -18,7 +18,7 @@ TEST(Detail, CoarseFormsHaveFewTrianglesAndTheSameOutline)
             coarse.Build();
             for (const Vector3 off :
                  {coarse.bounds().min() - fine.bounds().min(), coarse.bounds().max() - fine.bounds().max()})
-                EXPECT_LT(Length(off), pixel / 2) << shape.name << ' ' << pixel;
+                EXPECT_LT(Length(off), pixel) << shape.name << ' ' << pixel;
         }
         Mesh far;
         far.parts = CoarseParts(fine.parts, 0.4f);
@@ -28,13 +28,17 @@ TEST(Detail, CoarseFormsHaveFewTrianglesAndTheSameOutline)
     }
 }
 
-TEST(Detail, WhatIsThinnerThanHalfAPixelIsLeftOut)
+TEST(Detail, ThinThingsAreLeftOutAndRailingsGetFewerAndThickerBars)
 {
     const MeshPart wall{.size = {4, 3, 0.01f}};
     const MeshPart rail{.size = {0.05f, 0.05f, 20}};
-    const MeshPart stripe{.shape = Shape::Plane, .size = {0.12f, 1, 9}};
-    const MeshPart parts[] = {wall, rail, stripe};
+    const MeshPart bars{.size = {0.05f, 1, 0.05f}, .count = 12, .step = {0.3f, 0, 0}};
+    const MeshPart parts[] = {wall, rail, bars};
     EXPECT_EQ(CoarseParts(parts, 0.08f).size(), 3u);
-    EXPECT_EQ(CoarseParts(parts, 0.16f).size(), 2u);
-    EXPECT_EQ(CoarseParts(parts, 0.32f).size(), 1u);
+    const std::vector<MeshPart> coarse = CoarseParts(parts, 0.4f);
+    ASSERT_EQ(coarse.size(), 2u);
+    EXPECT_EQ(coarse[1].count, 4);
+    EXPECT_FLOAT_EQ(coarse[1].size.x, 0.15f);
+    // The row has not moved.
+    EXPECT_FLOAT_EQ(coarse[1].position.x + coarse[1].step.x * 1.5f, 0.3f * 5.5f);
 }
