@@ -32,6 +32,7 @@
 #include "shop/shop_module.h"
 #include "world/interactions/interaction_contracts.h"
 #include "world/units/roles.h"
+#include "world/units/unit_data.h"
 
 namespace game
 {
@@ -272,7 +273,11 @@ void AnalyticsHandler::OnPlayerDead()
 {
     const PlayerHandler& player = _root.playerHandler();
     const Handle<Object>& attacker = player.GetHealthManager()->lastAttacker();
-    _provider.LogEvent("player_killed", {{"unit_template", attacker ? attacker->name() : TitleDefault},
+    const Handle<UnitData> unit = attacker ? attacker->FindUp<UnitData>() : nullptr;
+    const std::string name = unit && unit->settings ? unit->settings->assetName()
+                             : attacker             ? attacker->name()
+                                                    : TitleDefault;
+    _provider.LogEvent("player_killed", {{"unit_template", name},
                                          {"is_suicide", attacker && player.IsRelatesToPlayer(attacker)},
                                          {"wanted_level", _root.machine().wantedState().lastLevel()}});
 }
