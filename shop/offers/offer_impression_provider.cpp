@@ -8,6 +8,8 @@
 #include "core/time/times.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/game_machine.h"
+#include "flow/machines/player_machine.h"
 #include "flow/ui_game_handler.h"
 #include "jobs/mini_game_machine.h"
 #include "platform/game.h"
@@ -51,13 +53,16 @@ Routine OfferImpressionProvider::ShowStartingOffer()
     while (_gamePlayHandler->providerContainer().sceneProvider().isLoading())
         co_await NextFrame();
     co_await Seconds(_data.startingDelay);
+    while (!IsGoodMoment())
+        co_await Seconds(1);
     Show(OfferTriggerEvent::Starting);
 }
 
 void OfferImpressionProvider::OnSessionMinuteChanged(int minute)
 {
     _minute = minute;
-    Show(OfferTriggerEvent::Playtime);
+    if (IsGoodMoment())
+        Show(OfferTriggerEvent::Playtime);
 }
 
 void OfferImpressionProvider::OnMoneyChanged(const InventorySlotPtr& moneySlot, int delta)
@@ -99,6 +104,12 @@ void OfferImpressionProvider::ShowPlaytimeOffer(const Rules& candidates)
     _storage.GetData()->SetPlayTimeData(position + 1, now());
     Count(product);
     Open(product);
+}
+
+bool OfferImpressionProvider::IsGoodMoment() const
+{
+    const ExplorationState& roaming = _gamePlayHandler->playerMachine().explorationState();
+    return roaming.isActive() && !roaming.isPause() && _gamePlayHandler->machine().explorationState().isActive();
 }
 
 bool OfferImpressionProvider::IsAllowed(OfferTriggerEvent trigger) const

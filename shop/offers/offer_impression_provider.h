@@ -49,6 +49,8 @@ private:
     void OnMoneyCreated(const InventorySlotPtr& slot) { OnMoneyChanged(slot, slot->amount()); }
     void OnMoneyChanged(const InventorySlotPtr& moneySlot, int delta);
 
+    /// He roams in peace. What comes by the clock waits for that.
+    bool IsGoodMoment() const;
     bool IsAllowed(OfferTriggerEvent trigger) const;
     /// Those of the moment whose products may still be shown.
     Rules GetCandidates(OfferTriggerEvent trigger) const;

@@ -81,11 +81,11 @@ TEST_F(Story, TakesBackAllPartsOfAMissionThatFails)
     talk.dialogue = &game.assets().Get<DialogueTreeData>("FriendHello");
     MissionInventoryData& search = Write<MissionInventoryData>("search");
     search.items = {&game.assets().Get<ItemObject>("Pistol")};
-    search.objects = {&game.assets().Get<WorldId>("CartAtHome")};
+    search.objects = {&game.assets().Get<WorldId>("CartAtGym")};
     MissionCompositionData& both = Write<MissionCompositionData>("both");
     both.submissions = {&talk, &search};
     both.failOnDeath = true;
-    At("CartAtHome").SetActive(false);
+    At("CartAtGym").SetActive(false);
     Begin({&both});
     MissionCharacter& character = handler.GetCharacterController().GetCharacter(MissionCharacterId::Friend);
     ASSERT_TRUE(character.GetDialogue());
@@ -93,11 +93,11 @@ TEST_F(Story, TakesBackAllPartsOfAMissionThatFails)
     const std::shared_ptr<DialogueTree> dialogue = character.GetDialogue();
     dialogue->Complete();
     EXPECT_FALSE(character.GetDialogue() || character.icon);
-    EXPECT_TRUE(At("CartAtHome").active());
+    EXPECT_TRUE(At("CartAtGym").active());
 
     root->machine().Kill();
     EXPECT_EQ(Told(), "begin both failed both ");
-    EXPECT_FALSE(At("CartAtHome").active());
+    EXPECT_FALSE(At("CartAtGym").active());
     services.inventoryMachine().AddItem(*search.items.front(), 1);
     EXPECT_EQ(Told(), "");
     Run(data.startupMissionDelay + 0.1f);

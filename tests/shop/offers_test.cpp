@@ -96,6 +96,9 @@ TEST_F(Offers, TakeTurnsInPlayTime)
     EXPECT_EQ(PassMinute(2), "") << "in the first session";
     config.ShowOfferSession = 1;
     EXPECT_EQ(PassMinute(1), "");
+    PlayerPause pause(root->playerMachine(), PlayerPauseType::Shop);
+    EXPECT_EQ(PassMinute(2), "") << "while he looks at something else";
+    pause.End();
     EXPECT_EQ(PassMinute(2), "offer_biker_pack ");
     EXPECT_EQ(PassMinute(3), "");
     game.clock().SetUnixTime(1'700'050'000 + 43'300);
