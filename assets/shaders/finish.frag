@@ -1,4 +1,4 @@
-// Constants of this program: `effects` and `hasShade`.
+// Constants of this program: `effects`, `hasShade`, and `smooths` for a picture whose edges have steps.
 in vec2 place;
 
 uniform sampler2D picture;
@@ -23,9 +23,37 @@ vec3 Film(vec3 light)
     return mix(light * (seen / peak), vec3(seen), 0.35 * over / (over + 1.0));
 }
 
+// As bright as it looks.
+float Brightness(ivec2 at)
+{
+    vec3 light = texelFetch(picture, clamp(at, ivec2(0), textureSize(picture, 0) - 1), 0).rgb;
+    return sqrt(min(dot(light, vec3(0.3, 0.59, 0.11)), 1.0));
+}
+
+// Mixes a pixel with its neighbours along the edge that runs through it.
+vec3 Smoothed()
+{
+    ivec2 at = ivec2(gl_FragCoord.xy);
+    float leftUp = Brightness(at + ivec2(-1, 1));
+    float rightUp = Brightness(at + ivec2(1, 1));
+    float leftDown = Brightness(at + ivec2(-1, -1));
+    float rightDown = Brightness(at + ivec2(1, -1));
+    vec2 edge = vec2(leftDown + rightDown - leftUp - rightUp, leftUp + leftDown - rightUp - rightDown);
+    float strength = max(abs(edge.x), abs(edge.y));
+    // The flatter the edge, the longer its steps.
+    vec2 along = clamp(edge / max(min(abs(edge.x), abs(edge.y)), 0.1 * strength + 1e-4), -3.0, 3.0);
+    // A thin line is darker or brighter than all around it, and stays whole.
+    float here = Brightness(at);
+    float low = min(min(leftUp, rightUp), min(leftDown, rightDown));
+    float high = max(max(leftUp, rightUp), max(leftDown, rightDown));
+    float isEdge = smoothstep(0.06, 0.16, strength) * step(low - 0.02, here) * step(here, high + 0.02);
+    along *= isEdge / vec2(textureSize(picture, 0));
+    return 0.5 * (texture(picture, place - along * 0.25).rgb + texture(picture, place + along * 0.25).rgb);
+}
+
 void main()
 {
-    vec3 light = texture(picture, place).rgb;
+    vec3 light = smooths != 0 ? Smoothed() : texture(picture, place).rgb;
     if (hasShade != 0)
     {
         // Each of the four smoothed places takes in four pixels: together the whole tile, and so no pattern is left.

@@ -36,11 +36,13 @@ uniform float time;
 struct Lamp
 {
     vec3 position;
-    float range;
+    // 1 / range².
+    float fall;
     vec3 light;
-    // Cosine at the edge of its cone.
+    // Cosine at the edge of its cone, and how quickly it grows bright from there.
     float edge;
     vec3 direction;
+    float rise;
 };
 layout(std140) uniform Lamps
 {
@@ -124,13 +126,12 @@ vec3 LampLight()
     {
         Lamp lamp = lamps[texelFetch(lampTiles, first + i).r];
         vec3 toLamp = lamp.position - worldPosition;
-        float share = dot(toLamp, toLamp) / (lamp.range * lamp.range);
+        float share = dot(toLamp, toLamp) * lamp.fall;
         if (share >= 1.0)
             continue;
         toLamp = normalize(toLamp);
-        float cone = -dot(toLamp, lamp.direction);
-        float edge = lamp.edge;
-        float strength = edge > -1.0 ? smoothstep(edge, mix(edge, 1.0, 0.4), cone) : 1.0;
+        float cone = clamp((-dot(toLamp, lamp.direction) - lamp.edge) * lamp.rise, 0.0, 1.0);
+        float strength = cone * cone * (3.0 - 2.0 * cone);
         strength *= (1.0 - share) * (1.0 - share) / (1.0 + 10.0 * share);
         sum += lamp.light * strength * clamp(dot(normal, toLamp), 0.0, 1.0);
     }

@@ -76,7 +76,7 @@ Painter::Painter(const std::filesystem::path& shaders)
     : _worldPrograms(shaders, "world.vert", "world.frag", {"surface", "shadows", "dark", "glossy", "diving"}),
       _particlePrograms(shaders, "particle.vert", "particle.frag", {"shape"}),
       _skyPrograms(shaders, "screen.vert", "sky.frag", {"dark", "clouds", "diving"}),
-      _finishPrograms(shaders, "screen.vert", "finish.frag", {"effects", "hasShade"}),
+      _finishPrograms(shaders, "screen.vert", "finish.frag", {"effects", "hasShade", "smooths"}),
       _shadowProgram(shaders, "world.vert", "shadow.frag"), _lineProgram(shaders, "line.vert", "line.frag"),
       _spriteProgram(shaders, "sprite.vert", "sprite.frag"), _shadeProgram(shaders, "screen.vert", "shade.frag"),
       _maskProgram(shaders, "world.vert", "mask.frag"), _outlineProgram(shaders, "screen.vert", "outline.frag"),
@@ -352,13 +352,15 @@ int Painter::PlaceLamps(const Rendering& rendering, const Camera& camera, Sees s
                 tile[++tile[0]] = std::uint8_t(i);
             }
         }
-        const bool isSpot = light.kind == LightKind::Spot;
+        const float range = std::max(light.range, 0.01f);
+        // Whatever is no spot has its edge behind itself.
+        const float edge = light.kind == LightKind::Spot ? std::cos(light.angle * DegreesToRadians / 2) : -3;
         _lamps[i] = {light.object().position(),
-                     std::max(light.range, 0.01f),
+                     1 / (range * range),
                      Linear(light.color, light.intensity * Daylight),
-                     isSpot ? std::cos(light.angle * DegreesToRadians / 2) : -1,
+                     edge,
                      light.object().forward(),
-                     0};
+                     1 / std::max((1 - edge) * 0.4f, 1e-4f)};
     }
     Fill(GL_UNIFORM_BUFFER, _lampBuffer, _lamps);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, _lampBuffer);
@@ -587,7 +589,8 @@ void Painter::Finish(const Camera& camera, Targets& targets, const Rendering& re
     const ColorAdjustments colors = rendering.volume() ? rendering.volume()->applied() : ColorAdjustments{};
     const Color flash = rendering.effects().flash();
     targets.picture.Use();
-    const GlProgram& program = _finishPrograms.With({hasEffects, hasShade});
+    const bool smooths = hasEffects && rendering.settings.quality == 0 && camera.parallelHeight <= 0;
+    const GlProgram& program = _finishPrograms.With({hasEffects, hasShade, smooths});
     program.Use();
     program.Set("exposure", std::exp2(colors.postExposure));
     program.Set("contrast", std::max(1 + colors.contrast / 100, 0.0f));

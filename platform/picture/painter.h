@@ -106,12 +106,13 @@ private:
     struct Lamp
     {
         Vector3 position;
-        float range;
+        /// 1 / range².
+        float fall;
         Vector3 light;
-        /// Cosine at the edge of its cone; -1 shines to all sides.
+        /// Cosine at the edge of its cone, and how quickly it grows bright from there.
         float edge;
         Vector3 direction;
-        float unused;
+        float rise;
     };
     struct Shadow
     {
