@@ -341,8 +341,10 @@ void Audio::Open()
 
 void Audio::OpenInMemory()
 {
-    const ALCint attributes[] = {
-        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, SampleRate, 0};
+    const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
+                                 ALC_FREQUENCY, SampleRate,
+                                 // As devices have it: many loud sounds together are held down, not cut off.
+                                 ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
     _device = std::make_unique<Device>(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
 }
 

@@ -102,7 +102,8 @@ void TapControl(Script& script, Words& words)
 
 void Aim(Script& script, Words& words)
 {
-    const Handle<Object> goal(script.Nearest(words.Text()));
+    const std::vector<Script::Found> found = script.Find(words.Text());
+    const Handle<Object> goal = found.empty() ? nullptr : found.front().body;
     const double end = script.game.clock().exactUnscaledTime() + double(words.Number());
     for (; goal && script.game.clock().exactUnscaledTime() < end; script.Frame())
         script.TurnTowards(goal->position() + Vector3{0, 1.2f, 0});
@@ -403,7 +404,7 @@ void ShowFound(Script& script, Words& words)
     found.resize(std::min(found.size(), Most));
     for (const Script::Found& one : found)
     {
-        const Vector3 at = one.object->position();
+        const Vector3 at = one.body->position();
         std::printf("  %s %.1f m away at %.1f %.1f %.1f\n", one.object->name().c_str(), one.distance, at.x, at.y, at.z);
     }
 }

@@ -32,6 +32,9 @@ constexpr std::size_t BendLength = 5;
 // Metres a second squared: towards the side in bends, and before them.
 constexpr float Cornering = 6.5f;
 constexpr float Braking = 6.5f;
+/// Farther from his lane he may be on a pavement (m), and drives no faster than this (m/s).
+constexpr float NearLane = 7;
+constexpr float AmongPeople = 6;
 /// While the way lies behind him (m/s).
 constexpr float TurningSpeed = 5;
 /// Goals farther from his lane are not reached from there, and so far ahead he begins to pull over (m).
@@ -221,6 +224,8 @@ void Driver::ChooseLane(float speed, float wish)
     const float present = Dot(car().position() - _way[_next], At(_next, 1) - _way[_next]);
     if (std::fabs(present - _aside) > 1)
         _safeSpeed = std::min(_safeSpeed, std::max(SafeSpeed(present, speed), 4.0f));
+    if (std::fabs(present) > NearLane)
+        _safeSpeed = std::min(_safeSpeed, AmongPeople);
 }
 
 // ---- Wheel and pedals
@@ -336,15 +341,6 @@ void Driver::Frame(bool stopsAtEnd)
     }
     Hold(_pedal, backs || speed > most + 1 ? "S" : speed < most ? "W" : "");
     Hold(_turn, turn);
-    if (std::getenv("DBG") && *std::getenv("DBG"))
-    {
-        static int n = 0;
-        if (++n % 30 == 0)
-            std::printf("  at %.0f %.0f v %.1f most %.1f safe %.1f aside %.1f next %d/%d turns %.0f "
-                        "wheel %.2f keys %s\n",
-                        car().position().x, car().position().z, speed, most, _safeSpeed, _aside, int(_next),
-                        int(_way.size()), _turnsTo, wheel, (_pedal + _turn).c_str());
-    }
     _script.Frame();
 }
 

@@ -4,6 +4,7 @@
 #include "platform/base/files.h"
 #include "platform/interface/desktop_controls.h"
 #include "platform/interface/interface.h"
+#include "platform/people/npc.h"
 #include "platform/picture/camera.h"
 #include "platform/services/device.h"
 #include "platform/sound/audio.h"
@@ -161,7 +162,12 @@ std::vector<Script::Found> Script::Find(const std::string& name)
         if (!object.active())
             return;
         if (object.name().starts_with(name))
-            found.push_back({Distance(object.position(), from), object});
+        {
+            // A unit stays where somebody came to the city; his body walks about.
+            const Handle<Npc> mind = object.FindDown<Npc>();
+            Object& body = mind ? mind->object() : object;
+            found.push_back({Distance(body.position(), from), object, body});
+        }
         for (int i = 0; i < object.childCount(); ++i)
             self(self, object.child(i));
     };

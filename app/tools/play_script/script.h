@@ -22,6 +22,8 @@ public:
     {
         float distance;
         Handle<Object> object;
+        /// Of a person that which walks, of others the object itself.
+        Handle<Object> body;
     };
 
     explicit Script(const std::filesystem::path& folder);
