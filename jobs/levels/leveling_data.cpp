@@ -1,4 +1,4 @@
-#include "jobs/orders/leveling_data.h"
+#include "jobs/levels/leveling_data.h"
 
 namespace game
 {

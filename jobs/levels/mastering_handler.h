@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/saving/result_records.h"
-#include "jobs/orders/mini_game_remote_config.h"
+#include "jobs/levels/mini_game_remote_config.h"
 #include "platform/base/events.h"
 
 #include <array>

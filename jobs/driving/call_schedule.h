@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/helpers/min_max_value.h"
-#include "jobs/orders/mastering_handler.h"
+#include "jobs/levels/mastering_handler.h"
 
 namespace game
 {

@@ -2,9 +2,9 @@
 
 #include "core/time/time_scale_provider.h"
 #include "flow/machines/player_machine.h"
-#include "jobs/orders/mastering_handler.h"
-#include "jobs/orders/mini_game_rewards_screen.h"
-#include "jobs/orders/mini_game_service_data.h"
+#include "jobs/levels/mastering_handler.h"
+#include "jobs/levels/mini_game_rewards_screen.h"
+#include "jobs/levels/mini_game_service_data.h"
 
 #include <optional>
 

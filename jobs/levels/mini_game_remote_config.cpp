@@ -1,4 +1,4 @@
-#include "jobs/orders/mini_game_remote_config.h"
+#include "jobs/levels/mini_game_remote_config.h"
 
 namespace game
 {

@@ -1,6 +1,6 @@
-#include "jobs/orders/mini_game_service_data.h"
+#include "jobs/levels/mini_game_service_data.h"
 
-#include "jobs/orders/mini_game_rewards_screen.h"
+#include "jobs/levels/mini_game_rewards_screen.h"
 #include "world/units/unit_settings.h"
 
 namespace game

@@ -1,4 +1,4 @@
-#include "jobs/orders/mini_game_level_views.h"
+#include "jobs/levels/mini_game_level_views.h"
 
 namespace game
 {

@@ -1,12 +1,23 @@
-#include "jobs/call_job_screen.h"
+#include "jobs/driving/call_job_screen.h"
 
-#include "core/texts/strings.h"
-#include "jobs/orders/place_settings.h"
+#include "core/adverts/adverts_placements.h"
+#include "core/adverts/adverts_provider.h"
+#include "flow/event_machine.h"
+#include "platform/base/text.h"
 #include "platform/game.h"
 #include "ui/tween/abstract_runnable.h"
 
 namespace game
 {
+
+void CallJobScreen::InitCalls(const char* jobName, MiniGameMachine& machine, EventMachine& eventMachine,
+                              AdvertsProvider& adverts)
+{
+    _jobName = jobName;
+    _machine = &machine;
+    _eventMachine = &eventMachine;
+    _adverts = &adverts;
+}
 
 void CallJobScreen::AddListeners()
 {
@@ -29,12 +40,7 @@ void CallJobScreen::OnExitJob()
 
 void CallJobScreen::ShowCall(const std::string& title, const Order& order, float seconds)
 {
-    const PlaceSettings& place = *order.Destination.Place;
-    _incomeCallTitle->SetText(title);
-    _incomeCallRegion->SetText(place.GetRegion(game()));
-    _incomeCallAddress->SetText(place.GetTitle(game()) + " " + Strings::FormatDistance(RoundToInt(order.Distance)));
-    _incomePrice->SetText(Strings::FormatAmountSigned(order.Price));
-    _incomePrice->SetColor(order.Difficulty->GetColor());
+    WriteOrder(order, *_incomeCallRegion, *_incomeCallAddress, *_incomePrice);
     _incomeCallHide->Stop();
     _incomeCallShow->Run();
     _autoAcceptTween.Stop();
@@ -51,6 +57,19 @@ void CallJobScreen::HideCall()
     _autoAcceptTween.Stop();
     _incomeCallShow->Stop();
     _incomeCallHide->Run();
+}
+
+void CallJobScreen::OnAcceptClicked()
+{
+    _eventMachine->FireButtonClick(Format("btn_{0}_accept", _jobName));
+    OnAccept();
+}
+
+void CallJobScreen::OnRejectClicked()
+{
+    _eventMachine->FireButtonClick(Format("btn_{0}_reject", _jobName));
+    OnReject();
+    _adverts->ShowInterstitial(AdvertsPlacements::CancelMiniOrder(_jobName), InterStyle::Gift);
 }
 
 REFLECT(CallJobScreen, DrivingJobScreen)

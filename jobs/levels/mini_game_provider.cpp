@@ -1,4 +1,4 @@
-#include "jobs/orders/mini_game_provider.h"
+#include "jobs/levels/mini_game_provider.h"
 
 #include "core/adverts/adverts_placements.h"
 #include "core/saving/save_machine.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "jobs/orders/leveling_data.h"
-#include "jobs/orders/mini_game_level_views.h"
+#include "jobs/levels/leveling_data.h"
+#include "jobs/levels/mini_game_level_views.h"
 
 #include <functional>
 #include <span>

@@ -1,12 +1,12 @@
-#include "jobs/orders/mini_game_handler.h"
+#include "jobs/levels/mini_game_handler.h"
 
 #include "core/saving/records.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/player_handler.h"
+#include "jobs/levels/mini_game_provider.h"
 #include "jobs/mini_game_machine.h"
-#include "jobs/orders/mini_game_provider.h"
 #include "world/groups/static_spawners.h"
 #include "world/streets/manual_spawner_controller.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/saving/result_records.h"
-#include "jobs/orders/level_strip.h"
-#include "jobs/orders/mini_game_remote_config.h"
-#include "jobs/orders/mini_game_service_data.h"
+#include "jobs/levels/level_strip.h"
+#include "jobs/levels/mini_game_remote_config.h"
+#include "jobs/levels/mini_game_service_data.h"
 #include "platform/base/tweens.h"
 #include "platform/interface/scroll_view.h"
 #include "platform/interface/widgets.h"

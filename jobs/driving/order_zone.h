@@ -1,12 +1,15 @@
 #pragma once
 
-#include "jobs/orders/order_rules.h"
+#include "core/names.h"
 #include "platform/base/tweens.h"
+#include "platform/scene/scene.h"
 
 #include <functional>
 
 namespace game
 {
+
+class DrivingJobSettings;
 
 /// The circle on the ground around a place of an order. Its object is one metre in radius and belongs to somebody else.
 class OrderZone

@@ -1,4 +1,4 @@
-#include "jobs/orders/mastering_handler.h"
+#include "jobs/levels/mastering_handler.h"
 
 #include "core/configuration/config_provider.h"
 #include "shop/player_provider.h"

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "flow/machines/base_state.h"
-#include "jobs/orders/order_rules.h"
+#include "jobs/orders/orders.h"
 
 #include <functional>
 
 namespace game
 {
 
+class DrivingJobSettings;
 class IDamage;
 class IEnterableVehicle;
 

@@ -1,6 +1,7 @@
-#include "jobs/driving_job_state.h"
+#include "jobs/driving/driving_job_state.h"
 
 #include "flow/damage/damage.h"
+#include "jobs/driving/driving_job_settings.h"
 #include "vehicles/vehicle.h"
 
 #include <utility>

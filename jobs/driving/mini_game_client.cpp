@@ -1,4 +1,4 @@
-#include "jobs/mini_game_clients.h"
+#include "jobs/driving/mini_game_client.h"
 
 #include "platform/game.h"
 #include "world/units/human_actor_unit.h"

@@ -1,11 +1,11 @@
-#include "jobs/orders/mini_game_rewards_screen.h"
+#include "jobs/levels/mini_game_rewards_screen.h"
 
 #include "core/configuration/config_provider.h"
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
 #include "flow/inventory/items.h"
 #include "flow/scene_objects.h"
-#include "jobs/orders/mini_game_handler.h"
+#include "jobs/levels/mini_game_handler.h"
 #include "platform/effects/feedback.h"
 #include "platform/interface/ui_effects.h"
 

@@ -1,9 +1,9 @@
-#include "jobs/orders/level_strip.h"
+#include "jobs/levels/level_strip.h"
 
 #include "core/helpers/scroll_view_extensions.h"
 #include "core/texts/strings.h"
 #include "flow/scene_objects.h"
-#include "jobs/orders/mini_game_service_data.h"
+#include "jobs/levels/mini_game_service_data.h"
 #include "platform/interface/stack.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "jobs/orders/leveling_data.h"
+#include "jobs/levels/leveling_data.h"
 
 #include <vector>
 

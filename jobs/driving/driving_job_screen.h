@@ -1,7 +1,7 @@
 #pragma once
 
 #include "flow/paycheck_handler.h"
-#include "jobs/driving_job_state.h"
+#include "jobs/driving/driving_job_state.h"
 #include "jobs/job_screen.h"
 #include "platform/interface/widgets.h"
 
@@ -19,6 +19,8 @@ public:
 
 protected:
     void PrepareElements() override;
+    /// Where the order leads and what it pays.
+    void WriteOrder(const Order& order, Label& region, Label& address, Label& price);
 
 private:
     void OnVehicleStateUpdated(VehicleState state);

@@ -1,5 +1,6 @@
-#include "jobs/orders/order_zone.h"
+#include "jobs/driving/order_zone.h"
 
+#include "jobs/driving/driving_job_settings.h"
 #include "platform/game.h"
 
 namespace game

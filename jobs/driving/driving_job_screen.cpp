@@ -1,7 +1,8 @@
-#include "jobs/driving_job_screen.h"
+#include "jobs/driving/driving_job_screen.h"
 
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
+#include "jobs/orders/place_settings.h"
 #include "ui/tween/abstract_runnable.h"
 
 #include <utility>
@@ -31,6 +32,15 @@ void DrivingJobScreen::PrepareElements()
     JobScreen::PrepareElements();
     _repairVisible = false;
     _repairingShow->SetStartState();
+}
+
+void DrivingJobScreen::WriteOrder(const Order& order, Label& region, Label& address, Label& price)
+{
+    const PlaceSettings& place = *order.Destination.Place;
+    region.SetText(place.GetRegion(game()));
+    address.SetText(place.GetTitle(game()) + " " + Strings::FormatDistance(RoundToInt(order.Distance)));
+    price.SetText(Strings::FormatAmountSigned(order.Price));
+    price.SetColor(order.Difficulty->GetColor());
 }
 
 void DrivingJobScreen::OnVehicleStateUpdated(VehicleState state)

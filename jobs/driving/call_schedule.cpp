@@ -1,4 +1,4 @@
-#include "jobs/call_schedule.h"
+#include "jobs/driving/call_schedule.h"
 
 #include "platform/game.h"
 
