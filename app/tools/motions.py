@@ -534,5 +534,5 @@ if __name__ == "__main__":
     for name, data in CLIPS.items():
         tracks = ",\n    ".join(json.dumps(track) for track in data.pop("tracks"))
         lines.append(f'  "{name}": {json.dumps(data)[:-1]}, "tracks": [\n    {tracks}]}}')
-    target = pathlib.Path(__file__).parent.parent / "assets/collections/people/motions.json"
+    target = pathlib.Path(__file__).parents[2] / "assets/collections/people/motions.json"
     target.write_text("{\n" + ",\n".join(lines) + "\n}\n")
