@@ -1,4 +1,4 @@
-#include "progression/battlepass/bp_reward_views.h"
+#include "progression/battlepass/screen/bp_reward_views.h"
 
 namespace game
 {

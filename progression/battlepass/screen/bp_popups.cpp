@@ -1,4 +1,4 @@
-#include "progression/battlepass/bp_popups.h"
+#include "progression/battlepass/screen/bp_popups.h"
 
 #include "core/texts/strings.h"
 #include "progression/rewards/gift_day_item.h"

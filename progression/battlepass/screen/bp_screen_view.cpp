@@ -1,4 +1,4 @@
-#include "progression/battlepass/bp_screen_view.h"
+#include "progression/battlepass/screen/bp_screen_view.h"
 
 #include "platform/effects/feedback.h"
 

@@ -1,10 +1,10 @@
-#include "progression/battlepass/bp_screen_presenter.h"
+#include "progression/battlepass/screen/bp_screen_presenter.h"
 
 #include "core/texts/strings.h"
 #include "flow/scene_objects.h"
 #include "platform/effects/feedback.h"
-#include "progression/battlepass/bp_designer.h"
 #include "progression/battlepass/bp_provider.h"
+#include "progression/battlepass/screen/bp_designer.h"
 
 namespace game
 {

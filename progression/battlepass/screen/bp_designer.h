@@ -1,7 +1,7 @@
 #pragma once
 
-#include "progression/battlepass/bp_designs.h"
-#include "progression/battlepass/bp_screen_view.h"
+#include "progression/battlepass/screen/bp_designs.h"
+#include "progression/battlepass/screen/bp_screen_view.h"
 
 namespace game
 {

@@ -1,4 +1,4 @@
-#include "progression/battlepass/bp_quests_presenter.h"
+#include "progression/battlepass/screen/bp_quests_presenter.h"
 
 #include "core/adverts/adverts_provider.h"
 #include "core/texts/ln.h"
@@ -9,8 +9,8 @@
 #include "platform/effects/particle_element.h"
 #include "platform/interface/scroll_view.h"
 #include "platform/picture/render.h"
-#include "progression/battlepass/bp_designer.h"
 #include "progression/battlepass/bp_provider.h"
+#include "progression/battlepass/screen/bp_designer.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "ui/tween/abstract_runnable.h"
 #include "ui/widgets/popups.h"

@@ -1,4 +1,4 @@
-#include "progression/battlepass/bp_entry_button.h"
+#include "progression/battlepass/screen/bp_entry_button.h"
 
 #include "core/configuration/config_provider.h"
 #include "core/texts/strings.h"

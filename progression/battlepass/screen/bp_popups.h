@@ -1,7 +1,7 @@
 #pragma once
 
 #include "progression/battlepass/bp_data_provider.h"
-#include "progression/battlepass/bp_screen_view.h"
+#include "progression/battlepass/screen/bp_screen_view.h"
 
 // What opens over the screen of the battle pass.
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "progression/battlepass/bp_reward_views.h"
 #include "progression/battlepass/bp_service_data.h"
-#include "progression/battlepass/tab_presenter.h"
+#include "progression/battlepass/screen/bp_reward_views.h"
+#include "progression/battlepass/screen/tab_presenter.h"
 
 namespace game
 {

@@ -1,11 +1,11 @@
-#include "progression/battlepass/bp_rewards_presenter.h"
+#include "progression/battlepass/screen/bp_rewards_presenter.h"
 
 #include "core/helpers/scroll_view_extensions.h"
 #include "core/texts/strings.h"
 #include "flow/scene_objects.h"
 #include "platform/interface/ui_tweens.h"
 #include "progression/battlepass/bp_data_provider.h"
-#include "progression/battlepass/bp_designer.h"
+#include "progression/battlepass/screen/bp_designer.h"
 #include "progression/rewards/gift_day_item.h"
 
 namespace game

@@ -1,4 +1,4 @@
-#include "progression/battlepass/bp_designer.h"
+#include "progression/battlepass/screen/bp_designer.h"
 
 namespace game
 {

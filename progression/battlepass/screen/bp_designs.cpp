@@ -1,4 +1,4 @@
-#include "progression/battlepass/bp_designs.h"
+#include "progression/battlepass/screen/bp_designs.h"
 
 #include "platform/picture/render.h"
 #include "platform/picture/sprite.h"

@@ -1,4 +1,4 @@
-#include "progression/battlepass/daily_quest_entry_button.h"
+#include "progression/battlepass/screen/daily_quest_entry_button.h"
 
 #include "core/configuration/config_provider.h"
 #include "core/texts/strings.h"

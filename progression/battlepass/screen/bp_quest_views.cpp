@@ -1,4 +1,4 @@
-#include "progression/battlepass/bp_quest_views.h"
+#include "progression/battlepass/screen/bp_quest_views.h"
 
 #include "platform/effects/feedback.h"
 #include "platform/effects/particle_element.h"

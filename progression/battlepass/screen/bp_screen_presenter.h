@@ -1,9 +1,9 @@
 #pragma once
 
 #include "progression/battlepass/bp_events.h"
-#include "progression/battlepass/bp_popups.h"
-#include "progression/battlepass/bp_quests_presenter.h"
-#include "progression/battlepass/bp_rewards_presenter.h"
+#include "progression/battlepass/screen/bp_popups.h"
+#include "progression/battlepass/screen/bp_quests_presenter.h"
+#include "progression/battlepass/screen/bp_rewards_presenter.h"
 #include "progression/battlepass/xp_progress.h"
 
 namespace game

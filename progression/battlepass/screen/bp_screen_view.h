@@ -1,9 +1,9 @@
 #pragma once
 
 #include "platform/interface/ui_effects.h"
-#include "progression/battlepass/bp_quest_views.h"
-#include "progression/battlepass/bp_reward_views.h"
-#include "progression/battlepass/tab_presenter.h"
+#include "progression/battlepass/screen/bp_quest_views.h"
+#include "progression/battlepass/screen/bp_reward_views.h"
+#include "progression/battlepass/screen/tab_presenter.h"
 
 #include <vector>
 
