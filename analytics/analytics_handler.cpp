@@ -10,8 +10,8 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "jobs/jobs_module.h"
+#include "jobs/levels/mini_game_handler.h"
 #include "jobs/mini_game_machine.h"
-#include "jobs/orders/mini_game_handler.h"
 #include "missions/missions_module.h"
 #include "player/controls/ui_manager.h"
 #include "player/health/health_manager.h"
@@ -49,22 +49,10 @@ constexpr const char* TitleHunter = "hunter";
 constexpr const char* TitleKitchen = "kitchen";
 constexpr const char* TitleCollector = "collector";
 
-// ---- Orders. Each job keeps difficulty, end and bonus in its own place.
-
 std::string DifficultyOf(const JobOrder& order)
 {
     return order.Difficulty ? NameOf(order.Difficulty->GetId()) : TitleDefault;
 }
-std::string DifficultyOf(const HunterOrder& order) { return DifficultyOf(*order.Order); }
-std::string DifficultyOf(const AmbulanceOrder& order) { return DifficultyOf(*order.PickingOrder); }
-
-OrderCancelReason CancelReasonOf(const JobOrder& order) { return order.CancelReason; }
-OrderCancelReason CancelReasonOf(const HunterOrder& order) { return order.Order->CancelReason; }
-OrderCancelReason CancelReasonOf(const AmbulanceOrder& order) { return order.CancelReason; }
-
-int GetBonusStars(const JobOrder& order) { return order.OrderBonus ? order.OrderBonus->stars : 0; }
-int GetBonusStars(const HunterOrder& order) { return GetBonusStars(*order.Order); }
-int GetBonusStars(const AmbulanceOrder& order) { return GetBonusStars(*order.DeliveringOrder); }
 
 Params GetMiniGameCompleteScreenParams(const MiniGameRewardsScreenData& data)
 {
@@ -153,7 +141,7 @@ template <class State>
 void AnalyticsHandler::ReportOrders(State& state, const std::string& title)
 {
     const auto begun = [=, this](const auto& order) {
-        _provider.LogEvent("mini_order_new", {{"title", title}, {"difficulty", DifficultyOf(*order)}});
+        _provider.LogEvent("mini_order_new", {{"title", title}, {"difficulty", DifficultyOf(PaidOrder(*order))}});
     };
     if constexpr (std::same_as<State, AmbulanceState>)
         _reports.Add(state.OnEnterPickingEvent, begun);
@@ -161,13 +149,14 @@ void AnalyticsHandler::ReportOrders(State& state, const std::string& title)
         _reports.Add(state.OnEnterOrderEvent, begun);
     _reports.Add(state.OnCancelOrderEvent, [=, this](const auto& order) {
         _provider.LogEvent("mini_order_cancel", {{"title", title},
-                                                 {"difficulty", DifficultyOf(*order)},
-                                                 {"cancel_reason", NameOf(CancelReasonOf(*order))}});
+                                                 {"difficulty", DifficultyOf(PaidOrder(*order))},
+                                                 {"cancel_reason", NameOf(PaidOrder(*order).CancelReason)}});
     });
     _reports.Add(state.OnCompleteOrderEvent, [=, this](const auto& order) {
-        _provider.LogEvent(
-            "mini_order_complete",
-            {{"title", title}, {"difficulty", DifficultyOf(*order)}, {"bonus_stars", GetBonusStars(*order)}});
+        const std::optional<OrderBonus>& bonus = PaidOrder(*order).OrderBonus;
+        _provider.LogEvent("mini_order_complete", {{"title", title},
+                                                   {"difficulty", DifficultyOf(PaidOrder(*order))},
+                                                   {"bonus_stars", bonus ? bonus->stars : 0}});
     });
 }
 

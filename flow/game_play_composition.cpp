@@ -385,10 +385,10 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"WantedScreen", [](Root& root) { root.uiGameBindings.wantedScreen->Init(*root._machine); }},
         {"GamePlayScreen",
          [](Root& root) {
-             root.uiGameBindings.gamePlayScreen->Init(
-                 root._container->inventoryMachine(), *root._playerMachine, root._container->eventMachine(),
-                 *root._miniMapModule, *root._playerHandler, *root._playerMapLimiter, *root._playerImmortalFeature,
-                 root._missions->missionsHandler());
+             root.uiGameBindings.gamePlayScreen->Init(root._container->inventoryMachine(), *root._playerMachine,
+                                                      root._container->eventMachine(), *root._miniMapModule,
+                                                      *root._playerHandler, *root._playerMapLimiter,
+                                                      *root._playerImmortalFeature, root._missions->missionsHandler());
          }},
         {"StuntsScreen",
          [](Root& root) {
@@ -606,143 +606,104 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
     return Steps;
 }
 
+namespace
+{
+
+/// A handler or component of the root. A component may end before its scene.
+template <auto Handler>
+constexpr GamePlayComposition::Listening Owned(std::string_view name)
+{
+    if constexpr (requires(Root& root) { (root.*Handler).AddListeners(); })
+        return {name, [](Root& root) { (root.*Handler).AddListeners(); },
+                [](Root& root) { (root.*Handler).RemoveListeners(); }};
+    else
+        return {name, [](Root& root) { (root.*Handler)->AddListeners(); },
+                [](Root& root) {
+                    if (root.*Handler)
+                        (root.*Handler)->RemoveListeners();
+                }};
+}
+
+template <auto Screen>
+constexpr GamePlayComposition::Listening OnScreen(std::string_view name)
+{
+    return {name, [](Root& root) { (root.uiGameBindings.*Screen)->AddListeners(); },
+            [](Root& root) {
+                if (root.uiGameBindings.*Screen)
+                    (root.uiGameBindings.*Screen)->RemoveListeners();
+            }};
+}
+
+} // namespace
+
 std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
 {
     static constexpr Listening Steps[] = {
         {"MiniGameMachine"},
-        {"DialogueController", [](Root& root) { root._dialogueController->AddListeners(); },
-         [](Root& root) { root._dialogueController->RemoveListeners(); }},
-        {"PlayerMachine", [](Root& root) { root._playerMachine->AddListeners(); },
-         [](Root& root) { root._playerMachine->RemoveListeners(); }},
-        {"PlayerInputObserver", [](Root& root) { root._playerInputObserver.AddListeners(); },
-         [](Root& root) { root._playerInputObserver.RemoveListeners(); }},
-        {"StartupNotificationsHandler", [](Root& root) { root._startupNotificationsHandler.AddListeners(); },
-         [](Root& root) { root._startupNotificationsHandler.RemoveListeners(); }},
-        {"EffectsHandler", [](Root& root) { root._effectsHandler->AddListeners(); },
-         [](Root& root) { root._effectsHandler->RemoveListeners(); }},
-        {"GamePlayScenarioHandler", [](Root& root) { root._gamePlayScenarioHandler->AddListeners(); },
-         [](Root& root) { root._gamePlayScenarioHandler->RemoveListeners(); }},
-        {"PlayerHandler", [](Root& root) { root._playerHandler->AddListeners(); },
-         [](Root& root) { root._playerHandler->RemoveListeners(); }},
-        {"VictimsHandler", [](Root& root) { root._victimsHandler->AddListeners(); },
-         [](Root& root) { root._victimsHandler->RemoveListeners(); }},
-        {"WantedHandler", [](Root& root) { root._wantedHandler->AddListeners(); },
-         [](Root& root) { root._wantedHandler->RemoveListeners(); }},
-        {"VictimBonusHandler", [](Root& root) { root._victimBonusHandler->AddListeners(); },
-         [](Root& root) { root._victimBonusHandler->RemoveListeners(); }},
-        {"MiniMapModule", [](Root& root) { root._miniMapModule->AddListeners(); },
-         [](Root& root) { root._miniMapModule->RemoveListeners(); }},
-        {"UIGameHandler", [](Root& root) { root._uiGameHandler->AddListeners(); },
-         [](Root& root) { root._uiGameHandler->RemoveListeners(); }},
-        {"GamePlayScreen", [](Root& root) { root.uiGameBindings.gamePlayScreen->AddListeners(); },
-         [](Root& root) {
-             if (root.uiGameBindings.gamePlayScreen)
-                 root.uiGameBindings.gamePlayScreen->RemoveListeners();
-         }},
-        {"StuntsScreen", [](Root& root) { root.uiGameBindings.stuntsScreen->AddListeners(); },
-         [](Root& root) {
-             if (root.uiGameBindings.stuntsScreen)
-                 root.uiGameBindings.stuntsScreen->RemoveListeners();
-         }},
-        {"VehicleScreen", [](Root& root) { root.uiGameBindings.vehicleScreen->AddListeners(); },
-         [](Root& root) {
-             if (root.uiGameBindings.vehicleScreen)
-                 root.uiGameBindings.vehicleScreen->RemoveListeners();
-         }},
-        {"DialogueScreen", [](Root& root) { root.uiGameBindings.dialogueScreen->AddListeners(); },
-         [](Root& root) {
-             if (root.uiGameBindings.dialogueScreen)
-                 root.uiGameBindings.dialogueScreen->RemoveListeners();
-         }},
-        {"PropertyOverviewScreen", [](Root& root) { root.uiGameBindings.propertyOverviewScreen->AddListeners(); },
-         [](Root& root) {
-             if (root.uiGameBindings.propertyOverviewScreen)
-                 root.uiGameBindings.propertyOverviewScreen->RemoveListeners();
-         }},
-        {"WantedScreen", [](Root& root) { root.uiGameBindings.wantedScreen->AddListeners(); },
-         [](Root& root) {
-             if (root.uiGameBindings.wantedScreen)
-                 root.uiGameBindings.wantedScreen->RemoveListeners();
-         }},
-        {"ReceiveItemScreen", [](Root& root) { root.uiGameBindings.receiveItemScreen->AddListeners(); },
-         [](Root& root) {
-             if (root.uiGameBindings.receiveItemScreen)
-                 root.uiGameBindings.receiveItemScreen->RemoveListeners();
-         }},
+        Owned<&Root::_dialogueController>("DialogueController"),
+        Owned<&Root::_playerMachine>("PlayerMachine"),
+        Owned<&Root::_playerInputObserver>("PlayerInputObserver"),
+        Owned<&Root::_startupNotificationsHandler>("StartupNotificationsHandler"),
+        Owned<&Root::_effectsHandler>("EffectsHandler"),
+        Owned<&Root::_gamePlayScenarioHandler>("GamePlayScenarioHandler"),
+        Owned<&Root::_playerHandler>("PlayerHandler"),
+        Owned<&Root::_victimsHandler>("VictimsHandler"),
+        Owned<&Root::_wantedHandler>("WantedHandler"),
+        Owned<&Root::_victimBonusHandler>("VictimBonusHandler"),
+        Owned<&Root::_miniMapModule>("MiniMapModule"),
+        Owned<&Root::_uiGameHandler>("UIGameHandler"),
+        OnScreen<&UIGameBindings::gamePlayScreen>("GamePlayScreen"),
+        OnScreen<&UIGameBindings::stuntsScreen>("StuntsScreen"),
+        OnScreen<&UIGameBindings::vehicleScreen>("VehicleScreen"),
+        OnScreen<&UIGameBindings::dialogueScreen>("DialogueScreen"),
+        OnScreen<&UIGameBindings::propertyOverviewScreen>("PropertyOverviewScreen"),
+        OnScreen<&UIGameBindings::wantedScreen>("WantedScreen"),
+        OnScreen<&UIGameBindings::receiveItemScreen>("ReceiveItemScreen"),
         {"Screens"},
         {"UIManager", [](Root& root) { root._uiManager->Subscribe(); },
          [](Root& root) {
              if (root._uiManager)
                  root._uiManager->Unsubscribe();
          }},
-        {"PlayerImmortalFeature", [](Root& root) { root._playerImmortalFeature->AddListeners(); },
-         [](Root& root) { root._playerImmortalFeature->RemoveListeners(); }},
-        {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->AddListeners(); },
-         [](Root& root) { root._playerMapLimiter->RemoveListeners(); }},
-        {"PaycheckHandler", [](Root& root) { root._paycheckHandler->AddListeners(); },
-         [](Root& root) { root._paycheckHandler->RemoveListeners(); }},
+        Owned<&Root::_playerImmortalFeature>("PlayerImmortalFeature"),
+        Owned<&Root::_playerMapLimiter>("PlayerMapLimiter"),
+        Owned<&Root::_paycheckHandler>("PaycheckHandler"),
         {"SFXManager", [](Root& root) { root._sfxManager->Subscribe(); },
          [](Root& root) { root._sfxManager->Unsubscribe(); }},
-        {"PlayerWalkingCamera", [](Root& root) { root._playerWalkingCamera->AddListeners(); },
-         [](Root& root) {
-             if (root._playerWalkingCamera)
-                 root._playerWalkingCamera->RemoveListeners();
-         }},
-        {"ThirdPersonHandler", [](Root& root) { root._thirdPersonHandler->AddListeners(); },
-         [](Root& root) { root._thirdPersonHandler->RemoveListeners(); }},
-        {"PlayerWeaponObserver", [](Root& root) { root._playerWeaponObserver->AddListeners(); },
-         [](Root& root) { root._playerWeaponObserver->RemoveListeners(); }},
-        {"SmartphoneModule", [](Root& root) { root._smartphoneModule->AddListeners(); },
-         [](Root& root) { root._smartphoneModule->RemoveListeners(); }},
+        Owned<&Root::_playerWalkingCamera>("PlayerWalkingCamera"),
+        Owned<&Root::_thirdPersonHandler>("ThirdPersonHandler"),
+        Owned<&Root::_playerWeaponObserver>("PlayerWeaponObserver"),
+        Owned<&Root::_smartphoneModule>("SmartphoneModule"),
         {"TaxiPassengersHandler"},
         {"PrisonersHandler"},
         {"KitchenHandler"},
         {"CollectorHandler"},
         {"AmbulancePatientsHandler"},
-        {"DynamicWorldUIHandler", [](Root& root) { root._dynamicWorldUIHandler->AddListeners(); },
-         [](Root& root) { root._dynamicWorldUIHandler->RemoveListeners(); }},
-        {"PlayerVehicleSeatControl", [](Root& root) { root._playerVehicleSeatControl->AddListeners(); },
-         [](Root& root) { root._playerVehicleSeatControl->RemoveListeners(); }},
+        Owned<&Root::_dynamicWorldUIHandler>("DynamicWorldUIHandler"),
+        Owned<&Root::_playerVehicleSeatControl>("PlayerVehicleSeatControl"),
         {"MemesHintController"},
-        {"VehicleMusicPlayer", [](Root& root) { root._vehicleMusicPlayer->AddListeners(); },
-         [](Root& root) { root._vehicleMusicPlayer->RemoveListeners(); }},
-        {"PlayerVehicleObserver", [](Root& root) { root._playerVehicleObserver->AddListeners(); },
-         [](Root& root) { root._playerVehicleObserver->RemoveListeners(); }},
-        {"PlayerVehicleStuntsObserver", [](Root& root) { root._playerVehicleStuntsObserver->AddListeners(); },
-         [](Root& root) { root._playerVehicleStuntsObserver->RemoveListeners(); }},
-        {"PlayerKillsObserver", [](Root& root) { root._playerKillsObserver->AddListeners(); },
-         [](Root& root) { root._playerKillsObserver->RemoveListeners(); }},
-        {"PlayerLifetimeObserver", [](Root& root) { root._playerLifetimeObserver->AddListeners(); },
-         [](Root& root) { root._playerLifetimeObserver->RemoveListeners(); }},
-        {"PlayerLocationObserver", [](Root& root) { root._playerLocationObserver->AddListeners(); },
-         [](Root& root) { root._playerLocationObserver->RemoveListeners(); }},
-        {"AmbienceHandler", [](Root& root) { root._ambienceHandler->AddListeners(); },
-         [](Root& root) { root._ambienceHandler->RemoveListeners(); }},
-        {"CullingHandler", [](Root& root) { root._cullingHandler->AddListeners(); },
-         [](Root& root) { root._cullingHandler->RemoveListeners(); }},
+        Owned<&Root::_vehicleMusicPlayer>("VehicleMusicPlayer"),
+        Owned<&Root::_playerVehicleObserver>("PlayerVehicleObserver"),
+        Owned<&Root::_playerVehicleStuntsObserver>("PlayerVehicleStuntsObserver"),
+        Owned<&Root::_playerKillsObserver>("PlayerKillsObserver"),
+        Owned<&Root::_playerLifetimeObserver>("PlayerLifetimeObserver"),
+        Owned<&Root::_playerLocationObserver>("PlayerLocationObserver"),
+        Owned<&Root::_ambienceHandler>("AmbienceHandler"),
+        Owned<&Root::_cullingHandler>("CullingHandler"),
         {"MissionsHandler"},
-        {"CityScannerScenario", [](Root& root) { root._cityScannerScenario->AddListeners(); },
-         [](Root& root) { root._cityScannerScenario->RemoveListeners(); }},
-        {"IntroStoryScenario", [](Root& root) { root._introStoryScenario->AddListeners(); },
-         [](Root& root) { root._introStoryScenario->RemoveListeners(); }},
-        {"OutroStoryScenario", [](Root& root) { root._outroStoryScenario->AddListeners(); },
-         [](Root& root) { root._outroStoryScenario->RemoveListeners(); }},
-        {"SkinCustomizationHandler", [](Root& root) { root._skinCustomizationHandler->AddListeners(); },
-         [](Root& root) { root._skinCustomizationHandler->RemoveListeners(); }},
-        {"PerformanceHandler", [](Root& root) { root._performanceHandler->AddListeners(); },
-         [](Root& root) { root._performanceHandler->RemoveListeners(); }},
-        {"WorldModule", [](Root& root) { root._worldModule->AddListeners(); },
-         [](Root& root) { root._worldModule->RemoveListeners(); }},
+        Owned<&Root::_cityScannerScenario>("CityScannerScenario"),
+        Owned<&Root::_introStoryScenario>("IntroStoryScenario"),
+        Owned<&Root::_outroStoryScenario>("OutroStoryScenario"),
+        Owned<&Root::_skinCustomizationHandler>("SkinCustomizationHandler"),
+        Owned<&Root::_performanceHandler>("PerformanceHandler"),
+        Owned<&Root::_worldModule>("WorldModule"),
         {"GiftsController"},
-        {"CountersHandler", [](Root& root) { root._countersHandler->AddListeners(); },
-         [](Root& root) { root._countersHandler->RemoveListeners(); }},
+        Owned<&Root::_countersHandler>("CountersHandler"),
         {"OfferImpressionProvider"},
         {"RentSpawnProvider"},
         {"HamsterActionsController"},
-        {"PlayerFinderModule", [](Root& root) { root._playerFinderModule->AddListeners(); },
-         [](Root& root) { root._playerFinderModule->RemoveListeners(); }},
-        {"AiObjectPoolController", [](Root& root) { root._aiObjectPoolController->AddListeners(); },
-         [](Root& root) { root._aiObjectPoolController->RemoveListeners(); }},
+        Owned<&Root::_playerFinderModule>("PlayerFinderModule"),
+        Owned<&Root::_aiObjectPoolController>("AiObjectPoolController"),
         {"StaticSpawners",
          [](Root& root) {
              if (root._staticSpawners)
@@ -757,14 +718,10 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
         {"BpHandler"},
         {"MiniGameHandler"},
         {"AnalyticsHandler"},
-        {"GarageLoader", [](Root& root) { root._garageLoader->AddListeners(); },
-         [](Root& root) { root._garageLoader->RemoveListeners(); }},
-        {"SpawnLoader", [](Root& root) { root._spawnLoader->AddListeners(); },
-         [](Root& root) { root._spawnLoader->RemoveListeners(); }},
-        {"PlayerLoader", [](Root& root) { root._playerLoader->AddListeners(); },
-         [](Root& root) { root._playerLoader->RemoveListeners(); }},
-        {"AdvertsGameplayController", [](Root& root) { root._advertsGameplayController->AddListeners(); },
-         [](Root& root) { root._advertsGameplayController->RemoveListeners(); }},
+        Owned<&Root::_garageLoader>("GarageLoader"),
+        Owned<&Root::_spawnLoader>("SpawnLoader"),
+        Owned<&Root::_playerLoader>("PlayerLoader"),
+        Owned<&Root::_advertsGameplayController>("AdvertsGameplayController"),
     };
     return Steps;
 }

@@ -1,7 +1,7 @@
 #include "core/configuration/config.h"
 
 #include "jobs/collector/collector_remote_config.h"
-#include "jobs/orders/mini_game_remote_config.h"
+#include "jobs/levels/mini_game_remote_config.h"
 #include "platform/base/text.h"
 #include "progression/battlepass/battle_pass_remote_config.h"
 #include "progression/discount/discount_offer_remote_config.h"

@@ -42,12 +42,12 @@ OrderCompleteData OrderCompleteData::CreateFromOrder(Game& game, const KitchenOr
 
 OrderCompleteData OrderCompleteData::CreateFromOrder(Game& game, const HunterOrder& order)
 {
-    return Create(game, MiniGameType::Hunter, *order.Order);
+    return Create(game, MiniGameType::Hunter, PaidOrder(order));
 }
 
 OrderCompleteData OrderCompleteData::CreateFromOrder(Game& game, const AmbulanceOrder& order)
 {
-    return Create(game, MiniGameType::Ambulance, *order.DeliveringOrder);
+    return Create(game, MiniGameType::Ambulance, PaidOrder(order));
 }
 
 } // namespace game

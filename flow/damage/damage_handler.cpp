@@ -8,7 +8,7 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/player_handler.h"
 #include "jobs/ambulance/ambulance_settings.h"
-#include "jobs/mini_game_clients.h"
+#include "jobs/driving/mini_game_client.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/taxi/taxi_settings.h"
 #include "platform/effects/floatingnumber.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "jobs/mini_game_clients.h"
+#include "jobs/driving/mini_game_client.h"
 
 namespace game
 {

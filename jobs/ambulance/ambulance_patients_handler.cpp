@@ -1,14 +1,11 @@
 #include "jobs/ambulance/ambulance_patients_handler.h"
 
-#include "core/configuration/adaptive_difficulty_provider.h"
 #include "core/texts/ln.h"
 #include "flow/damage/effects_handler.h"
 #include "flow/player_handler.h"
 #include "jobs/ambulance/ambulance_settings.h"
+#include "jobs/levels/mini_game_handler.h"
 #include "jobs/mini_game_machine.h"
-#include "jobs/orders/mini_game_handler.h"
-#include "player/figures/rig_animator.h"
-#include "vehicles/cars/vehicle_parent.h"
 #include "vehicles/jobs/specialized_vehicles.h"
 #include "world/paths/path_handler.h"
 #include "world/streets/pedestrians_settings.h"
@@ -22,8 +19,7 @@ namespace game
 namespace
 {
 
-// Metres.
-constexpr float MaxErrorDistance = 5;
+/// Metres.
 constexpr float SpawnHeight = 0.05f;
 /// Seconds for which a patient shows that he is well again.
 constexpr float EmotionDuration = 4;
@@ -35,6 +31,8 @@ AmbulancePatientsHandler::AmbulancePatientsHandler(const JobServices& services,
                                                    const AmbulancePatientsManagerData& data)
     : _services(services), _bindings(bindings), _charactersCatalog(*data.charactersCatalog),
       _spawnSettings(*data.spawnSettings), _settings(*data.settings), _state(services.machine.ambulanceState()),
+      _orders(services, *data.settings, LevelType::Ambulance, AchievementCounterType::MissionAmbulance),
+      _boarding(services, *data.charactersCatalog, *data.settings),
       _targetHandler(services, data.settings->waitingZoneRadius),
       _zone(bindings.zone->object(), data.settings->waitingZoneRadius, *data.settings),
       _spawnWorker(services.host, *data.spawnSettings->spawnWorker),
@@ -105,8 +103,9 @@ void AmbulancePatientsHandler::UpdateOrderDelay()
 Routine AmbulancePatientsHandler::Calling()
 {
     if (const Handle<Object> camera = _services.playerHandler.GetCameraTransform())
-        _releaser.TryRelease(_patients, *camera,
-                             [this](std::unique_ptr<AmbulancePatient> patient) { ReleasePatient(std::move(patient)); });
+        _releaser.TryRelease(_patients, *camera, [this](std::unique_ptr<AmbulancePatient> patient) {
+            _boarding.Release(std::move(patient));
+        });
     co_await Seconds(_spawnSettings.releaseDelay);
 
     const Handle<Object> camera = _services.playerHandler.GetCameraTransform();
@@ -140,21 +139,13 @@ AmbulanceOrderPtr AmbulancePatientsHandler::CreateOrder(Vector3 position)
     const OrderDestination& hospital = _deliveringDestinations.GetAny();
     const float there = Distance(position, place.Transform->position());
     const float back = Distance(place.Transform->position(), hospital.Transform->position());
-    const float level = _services.masteringHandler.GetLevel(LevelType::Ambulance).Multiplier;
-    const float ease = _services.adaptiveDifficulty.GetOrderTimeMultiplier(AchievementCounterType::MissionAmbulance);
-    const auto makeDrive = [&](const char* id, const OrderDestination& destination, float distance) {
-        auto drive = std::make_shared<Order>(id, OrderRules::GetPrice(_settings, difficulty, there + back, level));
-        drive->Destination = destination;
-        drive->Difficulty = &difficulty;
-        drive->Gold = _settings.orderGoldReward;
-        drive->Time = OrderRules::GetTime(_settings, difficulty, there + back, ease);
-        drive->Distance = distance;
-        return drive;
-    };
     auto order = std::make_shared<AmbulanceOrder>();
     order->Title = Ln::Get(game, _settings.callTitles[std::size_t(random.Index(int(_settings.callTitles.size())))]);
-    order->PickingOrder = makeDrive("ambulance_picking_order", place, there);
-    order->DeliveringOrder = makeDrive("ambulance_delivery_order", hospital, back);
+    // Either pays and lasts for both ways.
+    order->PickingOrder = _orders.Make("ambulance_picking_order", place, difficulty, there + back);
+    order->PickingOrder->Distance = there;
+    order->DeliveringOrder = _orders.Make("ambulance_delivery_order", hospital, difficulty, there + back);
+    order->DeliveringOrder->Distance = back;
     return order;
 }
 
@@ -224,17 +215,6 @@ void AmbulancePatientsHandler::CancelPatients()
     }
 }
 
-void AmbulancePatientsHandler::ReleasePatient(std::unique_ptr<AmbulancePatient> patient)
-{
-    HumanBotUnit& unit = patient->humanBotUnit();
-    HumanActorUnit* const actor = patient->humanActorUnit();
-    patient->Release();
-    patient.reset();
-    _services.spawnManager.Npc.Release(unit);
-    if (actor)
-        _services.spawnManager.Actor.Release(*actor);
-}
-
 // ---- The drive
 
 Handle<AmbulanceVehicle> AmbulancePatientsHandler::VehicleOf(const AmbulancePatient& patient) const
@@ -295,22 +275,13 @@ void AmbulancePatientsHandler::WaitingState(AmbulancePatient& patient)
 
 void AmbulancePatientsHandler::OnEnterCar(AmbulancePatient& patient, const Handle<RigUniversal>& seatRig)
 {
-    HumanBotUnit& unit = patient.humanBotUnit();
-    HumanActorUnit& actor = _services.spawnManager.Actor.Pool(*_charactersCatalog.GetActorByNpc(*unit.Template()),
-                                                              unit.position(), unit.rotation());
     const AmbulanceOrderPtr order = _state.order();
     const Handle<Object>& hospital = order->DeliveringOrder->Destination.Transform;
-    patient.SetHumanActorUnit(actor);
     patient.SetState(PatientState::Boarded);
     patient.SetDestination(hospital);
-    unit.Hide();
     VehicleOf(patient)->PrepareBoarding({});
     _zone.MoveTo(hospital->position(), [zone = _bindings.zone] { zone->SetHealingMode(); });
-    _services.rigAnimator.VehicleBoarding(unit, actor, seatRig, {},
-                                          [this, client = Handle<AmbulancePatient>(patient), order] {
-                                              if (client && client->IsBoarded())
-                                                  OnBoarded(*client, order);
-                                          });
+    _boarding.GetIn(patient, seatRig, {}, [this, &patient, order] { OnBoarded(patient, order); });
 }
 
 void AmbulancePatientsHandler::OnBoarded(AmbulancePatient& patient, const AmbulanceOrderPtr& order)
@@ -334,16 +305,7 @@ void AmbulancePatientsHandler::BoardedState(AmbulancePatient& patient)
         return;
     const bool isThere =
         Distance(ambulance->object().position(), patient.GetDestination()->position()) <= _settings.boardingDistance;
-    if (isThere)
-    {
-        if (const Handle<VehicleParent> body = ambulance->object().Find<VehicleParent>())
-            body->StopCar(_settings.stopTime);
-    }
-    if (!isThere || moved > _settings.stoppingMoveDistance)
-        return patient.unBoarding().Deactivate();
-    const float now = _services.host.game().clock().time();
-    patient.unBoarding().Activate(now);
-    if (patient.unBoarding().Duration(now) <= _settings.unBoardingTime)
+    if (!_boarding.HoldAtDestination(patient, isThere, moved) || !_boarding.IsReadyToGetOut(patient))
         return;
     patient.SetArrived(true);
     ambulance->ExitPatient(patient);
@@ -365,37 +327,20 @@ void AmbulancePatientsHandler::OnExitCar(AmbulancePatient& patient)
 {
     if (!patient.IsBoarded())
         return;
-    HumanBotUnit& unit = patient.humanBotUnit();
-    HumanActorUnit& actor = *patient.humanActorUnit();
     const Handle<AmbulanceVehicle> ambulance = VehicleOf(patient);
-    Vector3 exit = ambulance ? ambulance->GetExitPosition() : patient.GetPosition();
-    if (Vector3 ground; _services.pathHandler.GetNearestPedestrianPosition(exit, ground, MaxErrorDistance))
-        exit = ground;
-    const Vector3 ahead = ambulance ? ambulance->object().forward() : Vector3::Forward;
-    const Quaternion facing = LookRotation({ahead.x, 0, ahead.z}, Vector3::Up);
+    const Vector3 exit = ambulance ? ambulance->GetExitPosition() : patient.GetPosition();
     patient.SetState(PatientState::Delivered);
-    patient.RemoveMarker();
-    unit.Teleport(exit, facing);
-    actor.SetFallingLoop();
     if (patient.HasArrived() && ambulance)
     {
         ambulance->PrepareBoarding({});
-        return _services.rigAnimator.VehicleUnBoarding(unit, actor, exit, facing,
-                                                       [this, client = Handle<AmbulancePatient>(patient), exit] {
-                                                           if (client)
-                                                               OnUnBoarded(*client, exit);
-                                                       });
+        return _boarding.GetOut(patient, exit, [this, &patient](Vector3 place) { OnUnBoarded(patient, place); });
     }
-    actor.Hide();
-    unit.Show();
-    _services.rigAnimator.PlaySeatEffect(exit);
+    _boarding.PutOut(patient, exit);
     _services.host.StartRoutine(ResetDelivered(patient, false));
 }
 
-void AmbulancePatientsHandler::OnUnBoarded(AmbulancePatient& patient, Vector3 exit)
+void AmbulancePatientsHandler::OnUnBoarded(AmbulancePatient& patient, Vector3 place)
 {
-    patient.humanActorUnit()->Hide();
-    patient.humanBotUnit().Show();
     if (const Handle<AmbulanceVehicle> ambulance = VehicleOf(patient))
         ambulance->PrepareUnboarding({});
     // The ambulance may have been wrecked or left while he got out.
@@ -405,7 +350,7 @@ void AmbulancePatientsHandler::OnUnBoarded(AmbulancePatient& patient, Vector3 ex
         const float time = _state.order()->DeliveringOrder->Time;
         _services.machine.AmbulanceCompleteOrder(_settings.CreateOrderBonus(_state.remainingTime(), time));
         _services.effectsHandler.PlayEffect(_settings.healingEffect,
-                                            exit + Vector3::Up * _settings.healingEffectHeightOffset, {});
+                                            place + Vector3::Up * _settings.healingEffectHeightOffset, {});
     }
     _services.host.StartRoutine(ResetDelivered(patient, isHealed));
 }

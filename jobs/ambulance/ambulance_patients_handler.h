@@ -3,8 +3,11 @@
 #include "core/time/worker.h"
 #include "jobs/ambulance/ambulance_patient.h"
 #include "jobs/ambulance/ambulance_target_handler.h"
-#include "jobs/call_schedule.h"
-#include "jobs/orders/order_zone.h"
+#include "jobs/driving/call_schedule.h"
+#include "jobs/driving/client_boarding.h"
+#include "jobs/driving/order_destinations.h"
+#include "jobs/driving/order_maker.h"
+#include "jobs/driving/order_zone.h"
 #include "world/units/releaser.h"
 #include "world/units/spawn_history.h"
 
@@ -76,7 +79,6 @@ private:
     void OnDead(AmbulancePatient& patient);
     /// Gives up all who wait, and puts out who is aboard.
     void CancelPatients();
-    void ReleasePatient(std::unique_ptr<AmbulancePatient> patient);
 
     // ---- The drive
 
@@ -88,7 +90,7 @@ private:
     void OnBoarded(AmbulancePatient& patient, const AmbulanceOrderPtr& order);
     void DoEmergencyExit(AmbulancePatient& patient);
     void OnExitCar(AmbulancePatient& patient);
-    void OnUnBoarded(AmbulancePatient& patient, Vector3 exit);
+    void OnUnBoarded(AmbulancePatient& patient, Vector3 place);
     Routine ResetDelivered(Handle<AmbulancePatient> patient, bool success);
     /// None when the vehicle is gone.
     Handle<AmbulanceVehicle> VehicleOf(const AmbulancePatient& patient) const;
@@ -99,10 +101,12 @@ private:
     const PedestriansSettings& _spawnSettings;
     const AmbulancePatientsSettings& _settings;
     AmbulanceState& _state;
-    AmbulanceTargetHandler _targetHandler;
-    OrderZone _zone;
     OrderDestinations _pickingDestinations;
     OrderDestinations _deliveringDestinations;
+    OrderMaker _orders;
+    ClientBoarding _boarding;
+    AmbulanceTargetHandler _targetHandler;
+    OrderZone _zone;
 
     std::vector<std::unique_ptr<AmbulancePatient>> _patients;
     /// Of the call that is offered or taken.

@@ -1,7 +1,5 @@
 #include "jobs/ambulance/ambulance_screen.h"
 
-#include "core/adverts/adverts_placements.h"
-#include "core/adverts/adverts_provider.h"
 #include "flow/event_machine.h"
 #include "jobs/mini_game_machine.h"
 
@@ -11,9 +9,7 @@ namespace game
 void AmbulanceScreen::Init(MiniGameMachine& machine, EventMachine& eventMachine, PaycheckHandler& paycheck,
                            MasteringHandler& mastering, AdvertsProvider& adverts)
 {
-    _machine = &machine;
-    _eventMachine = &eventMachine;
-    _adverts = &adverts;
+    InitCalls("ambulance", machine, eventMachine, adverts);
     DrivingJobScreen::Init(machine.ambulanceState(), PaymentService::RepairAmbulance, paycheck, mastering);
 }
 
@@ -31,19 +27,7 @@ void AmbulanceScreen::AddListeners()
 }
 
 void AmbulanceScreen::OnAccept() { _machine->AmbulanceAccept(); }
-
-void AmbulanceScreen::OnAcceptClicked()
-{
-    _eventMachine->FireButtonClick("btn_ambulance_accept");
-    OnAccept();
-}
-
-void AmbulanceScreen::OnRejectClicked()
-{
-    _eventMachine->FireButtonClick("btn_ambulance_reject");
-    _machine->AmbulanceCancelAcceptance();
-    _adverts->ShowInterstitial(AdvertsPlacements::CancelMiniOrder("ambulance"), InterStyle::Gift);
-}
+void AmbulanceScreen::OnReject() { _machine->AmbulanceCancelAcceptance(); }
 
 REFLECT(AmbulanceScreen, CallJobScreen) {}
 

@@ -1,13 +1,9 @@
 #pragma once
 
-#include "jobs/call_job_screen.h"
+#include "jobs/driving/call_job_screen.h"
 
 namespace game
 {
-
-class AdvertsProvider;
-class EventMachine;
-class MiniGameMachine;
 
 /// The ambulance's panel. It also hands every finished order to the payout.
 class AmbulanceScreen : public CallJobScreen
@@ -20,13 +16,7 @@ public:
 
 protected:
     void OnAccept() override;
-    void OnAcceptClicked() override;
-    void OnRejectClicked() override;
-
-private:
-    MiniGameMachine* _machine = nullptr;
-    EventMachine* _eventMachine = nullptr;
-    AdvertsProvider* _adverts = nullptr;
+    void OnReject() override;
 };
 
 } // namespace game

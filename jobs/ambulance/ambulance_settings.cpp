@@ -1,16 +1,14 @@
 #include "jobs/ambulance/ambulance_settings.h"
 
-#include "core/time/worker.h"
 #include "world/streets/pedestrians_settings.h"
 
 namespace game
 {
 
-REFLECT(AmbulancePatientsSettings, DrivingJobSettings)
+REFLECT(AmbulancePatientsSettings, CarryingJobSettings)
 {
-    FIELDS(AmbulancePatientsSettings, brainsWorker, callTitles, orderDifficulties, isImmortalPatients,
-           incomeCallExpireTime, extraRejectTimeDelay, orderCancelTime, waitingZoneRadius, boardingDistance,
-           boardingTime, stopTime, unBoardingTime, stoppingMoveDistance, healingEffect, healingEffectHeightOffset)
+    FIELDS(AmbulancePatientsSettings, callTitles, isImmortalPatients, incomeCallExpireTime, extraRejectTimeDelay,
+           healingEffect, healingEffectHeightOffset)
 }
 REFLECT(AmbulancePatientsManagerData, Asset)
 {

@@ -2,20 +2,19 @@
 
 #include "flow/event_machine.h"
 #include "jobs/mini_game_machine.h"
-#include "jobs/orders/targets.h"
 #include "navigation/navigator/navigator_module.h"
 
 namespace game
 {
 
 AmbulanceTargetHandler::AmbulanceTargetHandler(const JobServices& services, float zoneRadius)
-    : _services(services), _state(services.machine.ambulanceState()), _zoneRadius(zoneRadius)
+    : JobTargetHandler(services), _state(services.machine.ambulanceState()), _zoneRadius(zoneRadius)
 {
 }
 
 void AmbulanceTargetHandler::AddListeners()
 {
-    _listeners.Add(_state.OnExitStateEvent, this, &AmbulanceTargetHandler::OnExitAmbulance);
+    _listeners.Add(_state.OnExitStateEvent, this, &AmbulanceTargetHandler::ShowNothing);
     _listeners.Add(_state.OnEnterWaitingCallEvent, this, &AmbulanceTargetHandler::OnEnterWaitingCall);
     _listeners.Add(_state.OnEnterPickingEvent, this, &AmbulanceTargetHandler::OnEnterPicking);
     _listeners.Add(_state.OnEnterDeliveringEvent, this, &AmbulanceTargetHandler::OnEnterDelivering);
@@ -25,19 +24,10 @@ void AmbulanceTargetHandler::AddListeners()
     _listeners.Add(_state.OnVehicleStateUpdatedEvent, this, &AmbulanceTargetHandler::OnVehicleStateUpdated);
 }
 
-void AmbulanceTargetHandler::ShowState(const char* id, WordIDs title)
+void AmbulanceTargetHandler::OnEnterWaitingCall()
 {
     _services.navigator.Release();
-    _services.eventMachine.FireTargetChanged(std::make_shared<MiniGameStateTarget>(_services.host.game(), id, title));
-}
-
-void AmbulanceTargetHandler::OnEnterWaitingCall() { ShowState("ambulance_waiting_call", WordIDs::ambulance_searching); }
-
-void AmbulanceTargetHandler::Lead(const OrderPtr& order, WordIDs title)
-{
-    _services.navigator.Navigate(MakeOrderTargets(*order, _zoneRadius));
-    _services.eventMachine.FireTargetChanged(
-        std::make_shared<MiniGameOrderTarget>(_services.host.game(), order, title));
+    ShowState("ambulance_waiting_call", WordIDs::ambulance_searching);
 }
 
 void AmbulanceTargetHandler::OnTimeUpdated(float time)
@@ -50,8 +40,7 @@ void AmbulanceTargetHandler::OnTimeUpdated(float time)
 void AmbulanceTargetHandler::OnOrderFinish(const AmbulanceOrderPtr& order)
 {
     _services.navigator.Release();
-    _services.eventMachine.FireTargetChanged(std::make_shared<MiniGameOrderTarget>(
-        _services.host.game(), order->DeliveringOrder, WordIDs::take_patient_to_hospital));
+    ShowOrder(order->DeliveringOrder, WordIDs::take_patient_to_hospital);
 }
 
 void AmbulanceTargetHandler::OnOrderCancelled(const AmbulanceOrderPtr& order)
@@ -63,14 +52,10 @@ void AmbulanceTargetHandler::OnOrderCancelled(const AmbulanceOrderPtr& order)
 
 void AmbulanceTargetHandler::OnVehicleStateUpdated(VehicleState state)
 {
-    if (state == VehicleState::Broken)
-        ShowState("ambulance_fix", WordIDs::ambulance_fix);
-}
-
-void AmbulanceTargetHandler::OnExitAmbulance()
-{
+    if (state != VehicleState::Broken)
+        return;
     _services.navigator.Release();
-    _services.eventMachine.FireTargetChanged(nullptr);
+    ShowState("ambulance_fix", WordIDs::ambulance_fix);
 }
 
 } // namespace game

@@ -3,8 +3,8 @@
 #include "core/configuration/adaptive_difficulty_provider.h"
 #include "flow/player_handler.h"
 #include "jobs/kitchen/kitchen_entry_interaction.h"
+#include "jobs/levels/mini_game_handler.h"
 #include "jobs/mini_game_machine.h"
-#include "jobs/orders/mini_game_handler.h"
 #include "jobs/orders/order_rules.h"
 #include "player/interaction/grabber.h"
 

@@ -2,7 +2,6 @@
 
 #include "flow/event_machine.h"
 #include "jobs/mini_game_machine.h"
-#include "jobs/orders/targets.h"
 #include "navigation/navigator/navigator_module.h"
 
 #include <algorithm>
@@ -11,7 +10,7 @@ namespace game
 {
 
 KitchenTargetHandler::KitchenTargetHandler(const JobServices& services)
-    : _services(services), _state(services.machine.kitchenState())
+    : JobTargetHandler(services), _state(services.machine.kitchenState())
 {
 }
 
@@ -31,18 +30,6 @@ void KitchenTargetHandler::AddListeners()
 
 void KitchenTargetHandler::OnEnterState() { _services.navigator.Release(); }
 void KitchenTargetHandler::OnExitState() { _services.eventMachine.FireTargetChanged(nullptr); }
-
-void KitchenTargetHandler::OnEnterWaiting()
-{
-    _services.eventMachine.FireTargetChanged(std::make_shared<MiniGameStateTarget>(
-        _services.host.game(), "kitchen_waiting_order", WordIDs::kitchen_wait_order));
-}
-
-void KitchenTargetHandler::ShowOrder(const KitchenOrderPtr& order, WordIDs hint)
-{
-    _services.eventMachine.FireTargetChanged(
-        std::make_shared<MiniGameKitchenOrderTarget>(_services.host.game(), order, hint));
-}
 
 void KitchenTargetHandler::OnTimeUpdated(float seconds)
 {

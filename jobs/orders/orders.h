@@ -168,4 +168,10 @@ struct KitchenOrder : JobOrder
 };
 using KitchenOrderPtr = std::shared_ptr<KitchenOrder>;
 
+// What the player is paid for, in the order of any job: it has the difficulty, the bonus and the end of the whole.
+
+inline const JobOrder& PaidOrder(const JobOrder& order) { return order; }
+inline const JobOrder& PaidOrder(const AmbulanceOrder& order) { return *order.DeliveringOrder; }
+inline const JobOrder& PaidOrder(const HunterOrder& order) { return *order.Order; }
+
 } // namespace game

@@ -1,7 +1,5 @@
 #include "jobs/police/hunter_screen.h"
 
-#include "core/adverts/adverts_placements.h"
-#include "core/adverts/adverts_provider.h"
 #include "flow/event_machine.h"
 #include "jobs/mini_game_machine.h"
 #include "ui/tween/abstract_runnable.h"
@@ -58,9 +56,7 @@ void HunterTargets::UpdateHealth(int index, float health)
 void HunterScreen::Init(MiniGameMachine& machine, EventMachine& eventMachine, PaycheckHandler& paycheck,
                         MasteringHandler& mastering, AdvertsProvider& adverts)
 {
-    _machine = &machine;
-    _eventMachine = &eventMachine;
-    _adverts = &adverts;
+    InitCalls("hunter", machine, eventMachine, adverts);
     DrivingJobScreen::Init(machine.hunterState(), PaymentService::RepairHunter, paycheck, mastering);
 }
 
@@ -110,19 +106,7 @@ void HunterScreen::OnOrderComplete(const HunterOrderPtr& order)
 }
 
 void HunterScreen::OnAccept() { _machine->HunterAcceptDecision(); }
-
-void HunterScreen::OnAcceptClicked()
-{
-    _eventMachine->FireButtonClick("btn_hunter_accept");
-    OnAccept();
-}
-
-void HunterScreen::OnRejectClicked()
-{
-    _eventMachine->FireButtonClick("btn_hunter_reject");
-    _machine->HunterCancelDecision();
-    _adverts->ShowInterstitial(AdvertsPlacements::CancelMiniOrder("hunter"), InterStyle::Gift);
-}
+void HunterScreen::OnReject() { _machine->HunterCancelDecision(); }
 
 REFLECT(HunterCharacterItem, Component)
 {

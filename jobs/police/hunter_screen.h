@@ -1,14 +1,11 @@
 #pragma once
 
-#include "jobs/call_job_screen.h"
+#include "jobs/driving/call_job_screen.h"
 
 namespace game
 {
 
-class AdvertsProvider;
 class AnimatedSlider;
-class EventMachine;
-class MiniGameMachine;
 
 /// One criminal in the panel: how much he can still take, or that he is beaten.
 class HunterCharacterItem : public Component
@@ -55,8 +52,7 @@ protected:
     void PrepareElements() override;
     void OnExitJob() override;
     void OnAccept() override;
-    void OnAcceptClicked() override;
-    void OnRejectClicked() override;
+    void OnReject() override;
 
 private:
     void OnOrderComplete(const HunterOrderPtr& order);
@@ -66,9 +62,6 @@ private:
     Handle<AbstractRunnable> _hunterTargetsShow;
     Handle<AbstractRunnable> _hunterTargetsHide;
 
-    MiniGameMachine* _machine = nullptr;
-    EventMachine* _eventMachine = nullptr;
-    AdvertsProvider* _adverts = nullptr;
     bool _targetsVisible = false;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "jobs/orders/order_rules.h"
+#include "jobs/driving/driving_job_settings.h"
 
 namespace game
 {

@@ -1,11 +1,10 @@
 #include "jobs/police/prisoners_handler.h"
 
-#include "core/configuration/adaptive_difficulty_provider.h"
 #include "core/texts/ln.h"
 #include "flow/dynamic_world_ui_handler.h"
 #include "flow/player_handler.h"
+#include "jobs/levels/mini_game_handler.h"
 #include "jobs/mini_game_machine.h"
-#include "jobs/orders/mini_game_handler.h"
 #include "jobs/police/hunter_settings.h"
 #include "world/paths/path_handler.h"
 #include "world/pedestrian_speed.h"
@@ -31,6 +30,7 @@ constexpr float MaxPause = 1;
 PrisonersHandler::PrisonersHandler(const JobServices& services, DynamicWorldUIHandler& worldUI,
                                    const PrisonersBindings& bindings, const PrisonersManagerData& data)
     : _services(services), _worldUI(worldUI), _settings(*data.settings), _state(services.machine.hunterState()),
+      _orders(services, *data.settings, LevelType::Hunter, AchievementCounterType::MissionHunter),
       _targetHandler(services, bindings.searchingZoneIcon, data.settings->searchingRadius),
       _zone(bindings.zone, data.settings->searchingRadius, *data.settings),
       _spawnWorker(services.host, *data.settings->spawnWorker),
@@ -158,15 +158,7 @@ HunterOrderPtr PrisonersHandler::CreateOrder(Vector3 position)
         killTime += target.killTime;
     }
     const float distance = Distance(position, place.Transform->position());
-    const float level = _services.masteringHandler.GetLevel(LevelType::Hunter).Multiplier;
-    const float ease = _services.adaptiveDifficulty.GetOrderTimeMultiplier(AchievementCounterType::MissionHunter);
-    order->Order = std::make_shared<Order>("hunter_order",
-                                           OrderRules::GetPrice(_settings, difficulty, distance, level, killPrice));
-    order->Order->Destination = place;
-    order->Order->Difficulty = &difficulty;
-    order->Order->Gold = _settings.orderGoldReward;
-    order->Order->Time = OrderRules::GetTime(_settings, difficulty, distance, ease, killTime);
-    order->Order->Distance = distance;
+    order->Order = _orders.Make("hunter_order", place, difficulty, distance, killPrice, killTime);
     return order;
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "core/time/worker.h"
-#include "jobs/call_schedule.h"
-#include "jobs/orders/order_zone.h"
+#include "jobs/driving/call_schedule.h"
+#include "jobs/driving/order_destinations.h"
+#include "jobs/driving/order_maker.h"
+#include "jobs/driving/order_zone.h"
 #include "jobs/police/prisoner.h"
 #include "jobs/police/prisoners_target_handler.h"
 #include "platform/interface/minimap.h"
@@ -79,9 +81,10 @@ private:
     DynamicWorldUIHandler& _worldUI;
     const HunterSettings& _settings;
     HunterState& _state;
+    OrderDestinations _destinations;
+    OrderMaker _orders;
     PrisonersTargetHandler _targetHandler;
     OrderZone _zone;
-    OrderDestinations _destinations;
 
     /// All, also those of earlier calls who still are in the city.
     std::vector<std::unique_ptr<Prisoner>> _prisoners;

@@ -10,14 +10,14 @@ namespace game
 
 PrisonersTargetHandler::PrisonersTargetHandler(const JobServices& services, const Handle<MapEntity>& destinationIcon,
                                                float zoneRadius)
-    : _services(services), _state(services.machine.hunterState()), _destinationIcon(destinationIcon),
+    : JobTargetHandler(services), _state(services.machine.hunterState()), _destinationIcon(destinationIcon),
       _zoneRadius(zoneRadius)
 {
 }
 
 void PrisonersTargetHandler::AddListeners()
 {
-    _listeners.Add(_state.OnExitStateEvent, this, &PrisonersTargetHandler::OnExitState);
+    _listeners.Add(_state.OnExitStateEvent, this, &PrisonersTargetHandler::ShowNothing);
     _listeners.Add(_state.OnEnterWaitingCallEvent, this, &PrisonersTargetHandler::OnEnterWaitingCall);
     _listeners.Add(_state.OnEnterOrderEvent, this, &PrisonersTargetHandler::OnEnterOrderState);
     _listeners.Add(_state.OnEnterSearchingZoneEvent, this, &PrisonersTargetHandler::OnEnterSearchingZone);
@@ -28,19 +28,11 @@ void PrisonersTargetHandler::AddListeners()
     _listeners.Add(_state.OnVehicleStateUpdatedEvent, this, &PrisonersTargetHandler::OnVehicleStateUpdated);
 }
 
-void PrisonersTargetHandler::ShowState(const char* id, WordIDs title)
+void PrisonersTargetHandler::OnEnterWaitingCall()
 {
     _services.navigator.Release();
-    _services.eventMachine.FireTargetChanged(std::make_shared<MiniGameStateTarget>(_services.host.game(), id, title));
+    ShowState("hunter_waiting_call", WordIDs::ambulance_searching);
 }
-
-void PrisonersTargetHandler::ShowOrder(const HunterOrder& order, WordIDs title)
-{
-    _services.eventMachine.FireTargetChanged(
-        std::make_shared<MiniGameOrderTarget>(_services.host.game(), order.Order, title));
-}
-
-void PrisonersTargetHandler::OnEnterWaitingCall() { ShowState("hunter_waiting_call", WordIDs::ambulance_searching); }
 
 void PrisonersTargetHandler::OnEnterOrderState(const HunterOrderPtr& order)
 {
@@ -50,11 +42,8 @@ void PrisonersTargetHandler::OnEnterOrderState(const HunterOrderPtr& order)
     options.Icon = _destinationIcon;
     list->AddTarget(place, options);
     _services.navigator.Navigate(list);
-    ShowOrder(*order, WordIDs::follow_to_crime_zone);
+    ShowOrder(order->Order, WordIDs::follow_to_crime_zone);
 }
-
-void PrisonersTargetHandler::OnEnterSearchingZone() { ShowOrder(*_state.order(), WordIDs::eliminate_criminals); }
-void PrisonersTargetHandler::OnExitSearchingZone() { ShowOrder(*_state.order(), WordIDs::follow_to_crime_zone); }
 
 void PrisonersTargetHandler::OnTimeUpdated(float time)
 {
@@ -64,19 +53,15 @@ void PrisonersTargetHandler::OnTimeUpdated(float time)
 void PrisonersTargetHandler::OnOrderFinish(const HunterOrderPtr& order)
 {
     _services.navigator.Release();
-    ShowOrder(*order, WordIDs::eliminate_criminals);
+    ShowOrder(order->Order, WordIDs::eliminate_criminals);
 }
 
 void PrisonersTargetHandler::OnVehicleStateUpdated(VehicleState state)
 {
-    if (state == VehicleState::Broken)
-        ShowState("hunter_fix", WordIDs::police_fix);
-}
-
-void PrisonersTargetHandler::OnExitState()
-{
+    if (state != VehicleState::Broken)
+        return;
     _services.navigator.Release();
-    _services.eventMachine.FireTargetChanged(nullptr);
+    ShowState("hunter_fix", WordIDs::police_fix);
 }
 
 } // namespace game

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "jobs/job_services.h"
+#include "jobs/orders/job_target_handler.h"
 #include "jobs/police/hunter_state.h"
 
 namespace platform
@@ -11,33 +11,26 @@ class MapEntity;
 namespace game
 {
 
-/// Tells the player of a police car what to do next, and leads him there.
-class PrisonersTargetHandler
+class PrisonersTargetHandler : public JobTargetHandler
 {
 public:
     /// The icon shows the crime zone on the map; the radius is that of the zone.
     PrisonersTargetHandler(const JobServices& services, const Handle<MapEntity>& destinationIcon, float zoneRadius);
 
     void AddListeners();
-    void RemoveListeners() { _listeners.Clear(); }
 
 private:
     void OnEnterWaitingCall();
     void OnEnterOrderState(const HunterOrderPtr& order);
-    void OnEnterSearchingZone();
-    void OnExitSearchingZone();
+    void OnEnterSearchingZone() { ShowOrder(_state.order()->Order, WordIDs::eliminate_criminals); }
+    void OnExitSearchingZone() { ShowOrder(_state.order()->Order, WordIDs::follow_to_crime_zone); }
     void OnTimeUpdated(float time);
     void OnOrderFinish(const HunterOrderPtr& order);
     void OnVehicleStateUpdated(VehicleState state);
-    void OnExitState();
-    void ShowState(const char* id, WordIDs title);
-    void ShowOrder(const HunterOrder& order, WordIDs title);
 
-    const JobServices& _services;
     HunterState& _state;
     const Handle<MapEntity> _destinationIcon;
     const float _zoneRadius;
-    Subscriptions _listeners;
 };
 
 } // namespace game

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "flow/damage/pool_handler.h"
-#include "jobs/mini_game_clients.h"
-#include "jobs/orders/order_zone.h"
+#include "jobs/driving/mini_game_client.h"
+#include "jobs/driving/order_zone.h"
 #include "platform/picture/render.h"
 
 namespace game

@@ -1,13 +1,10 @@
 #include "jobs/taxi/taxi_passengers_handler.h"
 
-#include "core/configuration/adaptive_difficulty_provider.h"
 #include "flow/damage/effects_handler.h"
 #include "flow/player_handler.h"
+#include "jobs/levels/mini_game_handler.h"
 #include "jobs/mini_game_machine.h"
-#include "jobs/orders/mini_game_handler.h"
 #include "jobs/taxi/taxi_settings.h"
-#include "player/figures/rig_animator.h"
-#include "vehicles/cars/vehicle_parent.h"
 #include "world/paths/path_handler.h"
 #include "world/streets/pedestrians_settings.h"
 #include "world/units/spawn_manager.h"
@@ -40,6 +37,8 @@ TaxiPassengersHandler::TaxiPassengersHandler(const JobServices& services, const 
                                              const TaxiPassengersManagerData& data)
     : _services(services), _bindings(bindings), _charactersCatalog(*data.charactersCatalog),
       _spawnSettings(*data.spawnSettings), _settings(*data.settings), _state(services.machine.taxiState()),
+      _orders(services, *data.settings, LevelType::Taxi, AchievementCounterType::MissionTaxi),
+      _boarding(services, *data.charactersCatalog, *data.settings),
       _targetHandler(services, data.settings->waitingZoneRadius),
       _spawnWorker(services.host, *data.spawnSettings->spawnWorker),
       _brainsWorker(services.host, *data.settings->brainsWorker),
@@ -300,15 +299,9 @@ void TaxiPassengersHandler::OnDead(TaxiPassenger& passenger)
 
 void TaxiPassengersHandler::ReleasePassenger(std::unique_ptr<TaxiPassenger> passenger)
 {
-    HumanBotUnit& unit = passenger->humanBotUnit();
-    HumanActorUnit* const actor = passenger->humanActorUnit();
     const ZoneItem zone = passenger->zoneItem();
-    passenger->Release();
-    passenger.reset();
+    _boarding.Release(std::move(passenger));
     _pool.Release(zone);
-    _services.spawnManager.Npc.Release(unit);
-    if (actor)
-        _services.spawnManager.Actor.Release(*actor);
     TrySuggestPassenger();
 }
 
@@ -366,21 +359,14 @@ void TaxiPassengersHandler::EnterInVehicle(TaxiPassenger& passenger)
 
 void TaxiPassengersHandler::OnEnterCar(TaxiPassenger& passenger, const Handle<RigUniversal>& seatRig)
 {
-    HumanBotUnit& unit = passenger.humanBotUnit();
-    HumanActorUnit& actor = _services.spawnManager.Actor.Pool(*_charactersCatalog.GetActorByNpc(*unit.Template()),
-                                                              unit.position(), unit.rotation());
-    const OrderPtr order = CreateOrder(unit.position());
-    passenger.SetHumanActorUnit(actor);
+    const OrderPtr order = CreateOrder(passenger.GetPosition());
+    const Handle<Object>& destination = order->Destination.Transform;
     passenger.SetState(PassengerState::Boarded);
-    passenger.SetDestination(order->Destination.Transform);
-    unit.Hide();
-    passenger.zone().MoveTo(order->Destination.Transform->position());
-    _services.rigAnimator.VehicleBoarding(
-        unit, actor, seatRig, [&actor] { actor.SetDrivingLoop(); },
-        [this, client = Handle<TaxiPassenger>(passenger), order] {
-            if (client && client->IsBoarded())
-                OnBoarded(*client, order);
-        });
+    passenger.SetDestination(destination);
+    passenger.zone().MoveTo(destination->position());
+    _boarding.GetIn(
+        passenger, seatRig, [](HumanActorUnit& actor) { actor.SetDrivingLoop(); },
+        [this, &passenger, order] { OnBoarded(passenger, order); });
 }
 
 void TaxiPassengersHandler::OnBoarded(TaxiPassenger& passenger, const OrderPtr& order)
@@ -397,16 +383,7 @@ OrderPtr TaxiPassengersHandler::CreateOrder(Vector3 position)
     const OrderDifficulty& difficulty = *Selecting::SelectOneByWeights(random, _settings.orderDifficulties);
     const OrderDestination& destination =
         _destinations.Get(position, *Selecting::SelectOneByWeights(random, _settings.orderDistances));
-    const float distance = Distance(position, destination.Transform->position());
-    const float level = _services.masteringHandler.GetLevel(LevelType::Taxi).Multiplier;
-    const float ease = _services.adaptiveDifficulty.GetOrderTimeMultiplier(AchievementCounterType::MissionTaxi);
-    auto order = std::make_shared<Order>("taxi_order", OrderRules::GetPrice(_settings, difficulty, distance, level));
-    order->Destination = destination;
-    order->Difficulty = &difficulty;
-    order->Gold = _settings.orderGoldReward;
-    order->Time = OrderRules::GetTime(_settings, difficulty, distance, ease);
-    order->Distance = distance;
-    return order;
+    return _orders.Make("taxi_order", destination, difficulty, Distance(position, destination.Transform->position()));
 }
 
 bool TaxiPassengersHandler::UpdateOrder(const TaxiPassenger& passenger)
@@ -437,23 +414,12 @@ void TaxiPassengersHandler::BoardedState(TaxiPassenger& passenger)
     const float moved = passenger.TakeMovedDistance();
     if (!_state.isDelivering() || !UpdateOrder(passenger))
         return;
-    const Handle<IEnterableVehicle>& vehicle = passenger.GetVehicle();
-    const bool isThere = _state.distance() <= _settings.followRadius;
-    if (isThere)
-    {
-        if (const Handle<VehicleParent> body = vehicle->GetVehicleGo().Find<VehicleParent>())
-            body->StopCar(_settings.stopTime);
-    }
-    if (!isThere || moved > _settings.stoppingMoveDistance)
-        return passenger.unBoarding().Deactivate();
-    if (_state.isCancelOrderStarted())
-        return;
-    const float now = _services.host.game().clock().time();
-    passenger.unBoarding().Activate(now);
-    if (passenger.unBoarding().Duration(now) <= _settings.unBoardingTime || !vehicle->CanExit())
+    const bool stands = _boarding.HoldAtDestination(passenger, _state.distance() <= _settings.followRadius, moved);
+    if (!stands || _state.isCancelOrderStarted() || !_boarding.IsReadyToGetOut(passenger) ||
+        !passenger.GetVehicle()->CanExit())
         return;
     passenger.SetArrived(true);
-    vehicle->ExitPassenger(passenger);
+    passenger.GetVehicle()->ExitPassenger(passenger);
     passenger.SetArrived(false);
 }
 
@@ -470,40 +436,24 @@ void TaxiPassengersHandler::DoEmergencyExit(TaxiPassenger& passenger)
 
 Vector3 TaxiPassengersHandler::GetExitPosition(const TaxiPassenger& passenger) const
 {
-    Vector3 exit = passenger.GetPosition();
-    if (passenger.HasVehicle())
-    {
-        exit = passenger.GetVehicle()->GetNearExitPosition(exit);
-        Vector3 aside = exit - passenger.GetVehicle()->GetVehicleGo().position();
-        aside.y = 0;
-        exit += Normalized(aside) * ExitPositionOffset;
-    }
-    Vector3 ground;
-    return _services.pathHandler.GetNearestPedestrianPosition(exit, ground, MaxErrorDistance) ? ground : exit;
+    const Vector3 seat = passenger.GetPosition();
+    if (!passenger.HasVehicle())
+        return seat;
+    const Vector3 exit = passenger.GetVehicle()->GetNearExitPosition(seat);
+    Vector3 aside = exit - passenger.GetVehicle()->GetVehicleGo().position();
+    aside.y = 0;
+    return exit + Normalized(aside) * ExitPositionOffset;
 }
 
 void TaxiPassengersHandler::OnExitCar(TaxiPassenger& passenger)
 {
     if (!passenger.IsBoarded())
         return;
-    HumanBotUnit& unit = passenger.humanBotUnit();
-    HumanActorUnit& actor = *passenger.humanActorUnit();
     const Vector3 exit = GetExitPosition(passenger);
-    const Vector3 ahead = passenger.HasVehicle() ? passenger.GetVehicle()->GetVehicleGo().forward() : Vector3::Forward;
-    const Quaternion facing = LookRotation({ahead.x, 0, ahead.z}, Vector3::Up);
     passenger.SetState(PassengerState::Delivered);
-    passenger.RemoveMarker();
-    unit.Teleport(exit, facing);
-    actor.SetFallingLoop();
     if (passenger.HasArrived())
-        return _services.rigAnimator.VehicleUnBoarding(unit, actor, exit, facing,
-                                                       [this, client = Handle<TaxiPassenger>(passenger), exit] {
-                                                           if (client)
-                                                               OnUnBoarded(*client, exit);
-                                                       });
-    actor.Hide();
-    unit.Show();
-    _services.rigAnimator.PlaySeatEffect(exit);
+        return _boarding.GetOut(passenger, exit, [this, &passenger](Vector3 place) { OnUnBoarded(passenger, place); });
+    _boarding.PutOut(passenger, exit);
     passenger.zone().ShrinkAway();
     _services.host.StartRoutine(ResetDelivered(passenger, false));
     // Somebody else has let him out on the way.
@@ -511,10 +461,8 @@ void TaxiPassengersHandler::OnExitCar(TaxiPassenger& passenger)
         _services.machine.TaxiCancelOrder();
 }
 
-void TaxiPassengersHandler::OnUnBoarded(TaxiPassenger& passenger, Vector3 exit)
+void TaxiPassengersHandler::OnUnBoarded(TaxiPassenger& passenger, Vector3 place)
 {
-    passenger.humanActorUnit()->Hide();
-    passenger.humanBotUnit().Show();
     passenger.zone().ShrinkAway();
     // The taxi may have been wrecked or left while he got out.
     const bool isPaid = _state.isDelivering();
@@ -522,7 +470,7 @@ void TaxiPassengersHandler::OnUnBoarded(TaxiPassenger& passenger, Vector3 exit)
     {
         _services.machine.TaxiCompleteOrder(_settings.CreateOrderBonus(_state.remainingTime(), _state.order()->Time));
         _services.effectsHandler.PlayEffect(_settings.moneyExplosionEffect,
-                                            exit + Vector3::Up * _settings.moneyExplosionHeightOffset, {});
+                                            place + Vector3::Up * _settings.moneyExplosionHeightOffset, {});
     }
     _services.host.StartRoutine(ResetDelivered(passenger, isPaid));
 }

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "core/time/worker.h"
-#include "jobs/job_services.h"
+#include "jobs/driving/client_boarding.h"
+#include "jobs/driving/order_destinations.h"
+#include "jobs/driving/order_maker.h"
 #include "jobs/taxi/taxi_passenger.h"
 #include "jobs/taxi/taxi_target_handler.h"
 #include "world/units/releaser.h"
@@ -77,9 +79,9 @@ private:
     void OnBoarded(TaxiPassenger& passenger, const OrderPtr& order);
     void DoEmergencyExit(TaxiPassenger& passenger);
     void OnExitCar(TaxiPassenger& passenger);
-    void OnUnBoarded(TaxiPassenger& passenger, Vector3 exit);
+    void OnUnBoarded(TaxiPassenger& passenger, Vector3 place);
     Routine ResetDelivered(Handle<TaxiPassenger> passenger, bool success);
-    /// Where he gets out and stands.
+    /// Beside the vehicle.
     Vector3 GetExitPosition(const TaxiPassenger& passenger) const;
     OrderPtr CreateOrder(Vector3 position);
 
@@ -89,8 +91,10 @@ private:
     const PedestriansSettings& _spawnSettings;
     const TaxiPassengersSettings& _settings;
     TaxiState& _state;
-    TaxiTargetHandler _targetHandler;
     OrderDestinations _destinations;
+    OrderMaker _orders;
+    ClientBoarding _boarding;
+    TaxiTargetHandler _targetHandler;
 
     std::vector<std::unique_ptr<TaxiPassenger>> _passengers;
     PoolHandler<SpriteRenderer> _pool;

@@ -1,8 +1,6 @@
 #include "jobs/taxi/taxi_screen.h"
 
-#include "core/texts/strings.h"
 #include "flow/event_machine.h"
-#include "jobs/orders/place_settings.h"
 #include "jobs/taxi/taxi_state.h"
 #include "ui/tween/abstract_runnable.h"
 
@@ -33,11 +31,7 @@ void TaxiScreen::PrepareElements()
 
 void TaxiScreen::OnEnterOrder(const OrderPtr& order)
 {
-    const PlaceSettings& place = *order->Destination.Place;
-    _region->SetText(place.GetRegion(game()));
-    _address->SetText(place.GetTitle(game()) + " " + Strings::FormatDistance(RoundToInt(order->Distance)));
-    _price->SetText(Strings::FormatAmountSigned(order->Price));
-    _price->SetColor(order->Difficulty->GetColor());
+    WriteOrder(*order, *_region, *_address, *_price);
     _orderShow->Run();
 }
 

@@ -6,11 +6,10 @@
 namespace game
 {
 
-REFLECT(TaxiPassengersSettings, DrivingJobSettings)
+REFLECT(TaxiPassengersSettings, CarryingJobSettings)
 {
-    FIELDS(TaxiPassengersSettings, brainsWorker, autoRotationWorker, autoRotationMaxDistance, isImmortalPassengers,
-           canBringDown, orderCancelTime, orderDifficulties, followRadius, boardingDistance, boardingTime, stopTime,
-           unBoardingTime, waitingZoneRadius, stoppingMoveDistance, moneyExplosionEffect, moneyExplosionHeightOffset)
+    FIELDS(TaxiPassengersSettings, autoRotationWorker, autoRotationMaxDistance, isImmortalPassengers, canBringDown,
+           followRadius, moneyExplosionEffect, moneyExplosionHeightOffset)
 }
 REFLECT(TaxiPassengersManagerData, Asset)
 {

@@ -1,21 +1,19 @@
 #pragma once
 
 #include "flow/damage/effect_name.h"
-#include "jobs/orders/order_rules.h"
+#include "jobs/driving/driving_job_settings.h"
 
 namespace game
 {
 
 class CharactersCatalog;
 class PedestriansSettings;
-class WorkerSettings;
 
 /// How the taxi job runs. Distances are in metres, times in seconds.
-class TaxiPassengersSettings : public DrivingJobSettings
+class TaxiPassengersSettings : public CarryingJobSettings
 {
     REFLECTED(TaxiPassengersSettings)
 public:
-    WorkerSettings* brainsWorker = nullptr;
     /// Turns who waits towards the player.
     WorkerSettings* autoRotationWorker = nullptr;
     float autoRotationMaxDistance = 60;
@@ -23,18 +21,8 @@ public:
     bool isImmortalPassengers = false;
     /// Who waits lets the taxi stand beside him for a while before he gets in, and walks back when he was pushed away.
     bool canBringDown = false;
-    /// For which the player may leave the taxi during an order.
-    float orderCancelTime = 10;
-    std::vector<OrderDifficulty> orderDifficulties;
     /// Around the destination; here the taxi is stopped.
     float followRadius = 10;
-    float boardingDistance = 3;
-    float boardingTime = 3;
-    float stopTime = 0.1f;
-    float unBoardingTime = 1;
-    float waitingZoneRadius = 8;
-    /// Who moves no farther between two looks stands still.
-    float stoppingMoveDistance = 2;
     EffectName moneyExplosionEffect = EffectName::MoneyExplosion;
     float moneyExplosionHeightOffset = 1;
 };

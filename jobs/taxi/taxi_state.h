@@ -1,6 +1,6 @@
 #pragma once
 
-#include "jobs/driving_job_state.h"
+#include "jobs/driving/driving_job_state.h"
 
 namespace game
 {

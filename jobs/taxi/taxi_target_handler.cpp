@@ -2,7 +2,6 @@
 
 #include "flow/event_machine.h"
 #include "jobs/mini_game_machine.h"
-#include "jobs/orders/targets.h"
 #include "jobs/taxi/taxi_passenger.h"
 #include "navigation/navigator/navigator_module.h"
 
@@ -10,13 +9,13 @@ namespace game
 {
 
 TaxiTargetHandler::TaxiTargetHandler(const JobServices& services, float zoneRadius)
-    : _services(services), _state(services.machine.taxiState()), _zoneRadius(zoneRadius)
+    : JobTargetHandler(services), _state(services.machine.taxiState()), _zoneRadius(zoneRadius)
 {
 }
 
 void TaxiTargetHandler::AddListeners()
 {
-    _listeners.Add(_state.OnExitStateEvent, this, &TaxiTargetHandler::OnExitTaxi);
+    _listeners.Add(_state.OnExitStateEvent, this, &TaxiTargetHandler::ShowNothing);
     _listeners.Add(_state.OnEnterSearchingEvent, this, &TaxiTargetHandler::OnEnterSearching);
     _listeners.Add(_state.OnPassengerSuggestedEvent, this, &TaxiTargetHandler::OnPassengerSuggested);
     _listeners.Add(_state.OnEnterOrderEvent, this, &TaxiTargetHandler::OnEnterOrder);
@@ -25,19 +24,6 @@ void TaxiTargetHandler::AddListeners()
     _listeners.Add(_state.OnCancelOrderEvent, this, &TaxiTargetHandler::OnOrderCancelled);
     _listeners.Add(_state.OnVehicleStateUpdatedEvent, this, &TaxiTargetHandler::OnVehicleStateUpdated);
 }
-
-void TaxiTargetHandler::ShowState(const char* id, WordIDs title)
-{
-    _services.eventMachine.FireTargetChanged(std::make_shared<MiniGameStateTarget>(_services.host.game(), id, title));
-}
-
-void TaxiTargetHandler::ShowOrder(const OrderPtr& order)
-{
-    _services.eventMachine.FireTargetChanged(
-        std::make_shared<MiniGameOrderTarget>(_services.host.game(), order, WordIDs::take_client_to_destination));
-}
-
-void TaxiTargetHandler::OnEnterSearching() { ShowState("taxi_search", WordIDs::find_the_customer); }
 
 void TaxiTargetHandler::OnPassengerSuggested(const Handle<TaxiPassenger>& passenger)
 {
@@ -52,12 +38,6 @@ void TaxiTargetHandler::OnPassengerSuggested(const Handle<TaxiPassenger>& passen
     _services.navigator.Navigate(list);
 }
 
-void TaxiTargetHandler::OnEnterOrder(const OrderPtr& order)
-{
-    _services.navigator.Navigate(MakeOrderTargets(*order, _zoneRadius));
-    ShowOrder(order);
-}
-
 void TaxiTargetHandler::OnTimeUpdated(float time)
 {
     _services.eventMachine.FireTargetTimerUpdated(_state.order()->Id, time);
@@ -66,7 +46,7 @@ void TaxiTargetHandler::OnTimeUpdated(float time)
 void TaxiTargetHandler::OnOrderFinish(const OrderPtr& order)
 {
     _services.navigator.Release();
-    ShowOrder(order);
+    ShowOrder(order, WordIDs::take_client_to_destination);
 }
 
 void TaxiTargetHandler::OnOrderCancelled(const OrderPtr& order)
@@ -82,12 +62,6 @@ void TaxiTargetHandler::OnVehicleStateUpdated(VehicleState state)
         return;
     _services.navigator.Release();
     ShowState("taxi_fix", WordIDs::taxi_fix);
-}
-
-void TaxiTargetHandler::OnExitTaxi()
-{
-    _services.navigator.Release();
-    _services.eventMachine.FireTargetChanged(nullptr);
 }
 
 } // namespace game

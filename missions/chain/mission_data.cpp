@@ -20,8 +20,10 @@ REFLECT(BotSpawnSettings)
 }
 REFLECT_FIELDS(VehicleSpawnSettings, vehicle, placeId)
 REFLECT_FIELDS(VehicleStealSettings, vehicle, parkingPlace)
-REFLECT(MarkerSettings){
-    OPTIONAL_FIELDS(MarkerSettings, markerType, hidePositionMarkerCloseup, searchingRadius, searchingErrorPercent)}
+REFLECT(MarkerSettings)
+{
+    OPTIONAL_FIELDS(MarkerSettings, markerType, hidePositionMarkerCloseup, searchingRadius, searchingErrorPercent)
+}
 
 REFLECT(AbstractMission, Asset)
 {

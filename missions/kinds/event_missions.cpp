@@ -9,11 +9,8 @@
 namespace game
 {
 
-REFLECT(MissionFoodData, AbstractMission){OPTIONAL_FIELDS(MissionFoodData, item)} REFLECT(MissionPlayerTriggerData,
-                                                                                          AbstractMission)
-{
-    FIELDS(MissionPlayerTriggerData, playerTrigger)
-}
+REFLECT(MissionFoodData, AbstractMission) { OPTIONAL_FIELDS(MissionFoodData, item) }
+REFLECT(MissionPlayerTriggerData, AbstractMission) { FIELDS(MissionPlayerTriggerData, playerTrigger) }
 REFLECT(MissionCinematicData, AbstractMission) { FIELDS(MissionCinematicData, cinematic) }
 REFLECT(MissionZeroStarsData, AbstractMission) {}
 

@@ -5,10 +5,8 @@
 namespace game
 {
 
-REFLECT(MissionMiniGameBase, AbstractMission){
-    OPTIONAL_FIELDS(MissionMiniGameBase, ordersCount, completeInRow)} REFLECT(MissionTaxiData, MissionMiniGameBase)
-{
-}
+REFLECT(MissionMiniGameBase, AbstractMission) { OPTIONAL_FIELDS(MissionMiniGameBase, ordersCount, completeInRow) }
+REFLECT(MissionTaxiData, MissionMiniGameBase) {}
 REFLECT(MissionAmbulanceData, MissionMiniGameBase) {}
 REFLECT(MissionKitchenData, MissionMiniGameBase) {}
 REFLECT(MissionPoliceData, MissionMiniGameBase) {}

@@ -70,16 +70,14 @@ protected:
     void Follow(TState& job)
     {
         listeners().Add(job.OnCompleteOrderEvent.Subscribe([this](const auto&) { OnOrderComplete(); }));
-        listeners().Add(job.OnCancelOrderEvent.Subscribe([this](const auto& order) { OnOrderCancelled(*order); }));
+        listeners().Add(job.OnCancelOrderEvent.Subscribe(
+            [this](const auto& order) { OnOrderCancelled(PaidOrder(*order).CancelReason); }));
         OnStartedEvent.Raise();
     }
 
 private:
     void OnOrderComplete();
     void OnOrderCancelled(OrderCancelReason reason);
-    void OnOrderCancelled(const JobOrder& order) { OnOrderCancelled(order.CancelReason); }
-    void OnOrderCancelled(const AmbulanceOrder& order) { OnOrderCancelled(order.CancelReason); }
-    void OnOrderCancelled(const HunterOrder& order) { OnOrderCancelled(order.Order->CancelReason); }
 
     const MissionMiniGameBase& _ordersData;
     int _count = 0;

@@ -342,8 +342,7 @@ Tween Tweens::Shake(const Handle<Object>& target, Vector3 strength, TweenSetting
         return {};
     const auto start = std::make_shared<Vector3>();
     return Start(
-        TweenKind::Shake, target.life(), std::move(settings),
-        [=] { *start = about.value_or(target->localPosition()); },
+        TweenKind::Shake, target.life(), std::move(settings), [=] { *start = about.value_or(target->localPosition()); },
         [=](float share) { target->SetLocalPosition(*start + Scale(strength, ShakeAt(share))); });
 }
 

@@ -171,57 +171,69 @@ void RaycastVehicle::EachStep()
     const float braking = turnsRound ? std::max(brake, std::fabs(accelerator)) : accelerator < 0 ? 0 : brake;
     const float pull = Pull(wish, speed.z, step);
     const float angle = SteerAngle(speed, step);
-    const float held = holdsHandBrakeWhenParked && !isDriven ? 1 : handBrake;
-    const DrivingAssist* const assist = On(_assist);
-    const Balance* const balance = On(_balance);
-    const bool holdsGrip = assist && assist->holdsGrip;
 
     _standing.clear();
-    int driven = 0;
     for (const Handle<Suspension>& suspension : _suspensions)
     {
-        if (!On(suspension))
-            continue;
-        _standing.push_back(suspension.get());
-        driven += suspension->driven;
+        if (On(suspension))
+            _standing.push_back(suspension.get());
     }
     if (_standing.empty())
         return;
-    const float slowing = brakes * braking + (wish == 0 && isDriven ? coasting : 0);
-    for (const Handle<Suspension>& each : _suspensions)
-    {
-        if (!On(each))
-            continue;
-        Suspension& wheel = *each;
-        const float most = wheel.load * wheel.radius * wheel.forwardFriction.At(0) * 0.95f;
-        wheel.steerAngle = angle * wheel.steering;
-        wheel.motorTorque = wheel.driven ? pull * body->mass() * wheel.radius / float(driven) : 0;
-        wheel.brakeTorque = slowing * body->mass() * wheel.radius / float(_standing.size());
-        if (holdsGrip && wheel.ground)
-        {
-            wheel.motorTorque = Clamp(wheel.motorTorque, -most, most);
-            wheel.brakeTorque = std::min(wheel.brakeTorque, most);
-        }
-        if (wheel.handBraked)
-            wheel.brakeTorque += held * body->mass() * 10 * wheel.radius;
-        wheel.sidewaysFriction.stiffness = wheel.handBraked ? Lerp(1, handBrakeGrip, isDriven ? held : 0) : 1;
-        wheel.lever = balance ? balance->lean : 1;
-    }
+    WorkWheels({.steerAngle = angle,
+                .pull = pull,
+                .braking = brakes * braking + (wish == 0 && isDriven ? coasting : 0),
+                .handBrake = holdsHandBrakeWhenParked && !isDriven ? 1 : handBrake,
+                .isDriven = isDriven});
     StepWheels(*body, _standing, _groundMask, step);
     _wheelsMoved = true;
     ReadGround();
     if (_groundedWheels == 0)
         return TurnInTheAir(step);
     _isPitchFree = _isYawFree = false;
-    if (assist && isDriven)
+    if (isDriven)
+        DampSpin(speed.z * std::tan(angle * DegreesToRadians) / _wheelbase, step);
+}
+
+void RaycastVehicle::WorkWheels(const WheelWork& work)
+{
+    const float mass = _body->mass();
+    const DrivingAssist* const assist = On(_assist);
+    const Balance* const balance = On(_balance);
+    const auto isStanding = [](const Handle<Suspension>& wheel) { return On(wheel) != nullptr; };
+    const auto driven = std::ranges::count_if(
+        _suspensions, [&](const Handle<Suspension>& wheel) { return isStanding(wheel) && wheel->driven; });
+    for (const Handle<Suspension>& each : _suspensions)
     {
-        const Vector3 up = object().up();
-        const float spin = Dot(body->angularVelocity(), up);
-        // What the front wheels ask for stays.
-        const float wanted = speed.z * std::tan(angle * DegreesToRadians) / _wheelbase;
-        const float excess = spin - Clamp(spin, std::min(wanted, -0.5f), std::max(wanted, 0.5f));
-        body->SetAngularVelocity(body->angularVelocity() - up * (excess * Clamp01(assist->spinDamping * step)));
+        if (!isStanding(each))
+            continue;
+        Suspension& wheel = *each;
+        wheel.steerAngle = work.steerAngle * wheel.steering;
+        wheel.motorTorque = wheel.driven ? work.pull * mass * wheel.radius / float(driven) : 0;
+        wheel.brakeTorque = work.braking * mass * wheel.radius / float(_standing.size());
+        if (assist && assist->holdsGrip && wheel.ground)
+        {
+            const float most = wheel.load * wheel.radius * wheel.forwardFriction.At(0) * 0.95f;
+            wheel.motorTorque = Clamp(wheel.motorTorque, -most, most);
+            wheel.brakeTorque = std::min(wheel.brakeTorque, most);
+        }
+        if (wheel.handBraked)
+            wheel.brakeTorque += work.handBrake * mass * 10 * wheel.radius;
+        wheel.sidewaysFriction.stiffness =
+            wheel.handBraked ? Lerp(1, handBrakeGrip, work.isDriven ? work.handBrake : 0) : 1;
+        wheel.lever = balance ? balance->lean : 1;
     }
+}
+
+void RaycastVehicle::DampSpin(float wanted, float step)
+{
+    const DrivingAssist* const assist = On(_assist);
+    if (!assist)
+        return;
+    const Vector3 up = object().up();
+    const float spin = Dot(_body->angularVelocity(), up);
+    const float excess = spin - Clamp(spin, std::min(wanted, -0.5f), std::max(wanted, 0.5f));
+    _body->SetAngularVelocity(_body->angularVelocity() - up * (excess * Clamp01(assist->spinDamping * step)));
 }
 
 void RaycastVehicle::TurnInTheAir(float step)

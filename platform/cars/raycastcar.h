@@ -219,6 +219,22 @@ private:
     /// Metres a second squared, forward positive.
     float Pull(float accelerator, float speed, float step);
     float SteerAngle(Vector3 speed, float step);
+    /// What the wheels have to do in a step, all together.
+    struct WheelWork
+    {
+        /// Degrees.
+        float steerAngle;
+        // Metres a second squared.
+        float pull;
+        float braking;
+        /// 0 to 1.
+        float handBrake;
+        bool isDriven;
+    };
+    /// Shares it out.
+    void WorkWheels(const WheelWork& work);
+    /// Holds back a spin that is faster than what the front wheels ask for, in radians a second.
+    void DampSpin(float wanted, float step);
     void TurnInTheAir(float step);
     void ReadGround();
 

@@ -257,6 +257,10 @@ struct Physics::Bullet
         void (ContactListener::*call)(const Contact&);
     };
     std::vector<ContactReport> reports;
+    /// After a step: who touches whom, with what there is to say of it.
+    void FindTouches();
+    /// With the deepest point.
+    void Touched(Solid& a, Solid& b, const btManifoldPoint& point, Vector3 impulse);
     void TouchPart(Solid& own, Solid& other, const Contact& contact);
     void Gather(Touches& among);
     unsigned step = 0;

@@ -204,17 +204,56 @@ void Physics::Bullet::Gather(Touches& among)
     }
 }
 
-void Physics::ReportContacts()
+void Physics::Bullet::Touched(Solid& a, Solid& b, const btManifoldPoint& point, Vector3 impulse)
 {
-    Bullet& bullet = *_bullet;
-    const unsigned step = ++bullet.step;
     const auto hears = [](const Solid& solid) { return solid.object.Has<ContactListener>(); };
     const auto velocityOf = [](const Solid& solid) {
         return solid.body ? solid.velocityBefore : solid.parts.front().collider->ownVelocity();
     };
-    for (int i = 0; i < bullet.dispatcher.getNumManifolds(); ++i)
+    const auto idOfA = std::uint64_t(a.party().life().id());
+    const auto idOfB = std::uint64_t(b.party().life().id());
+    const std::uint64_t key = std::min(idOfA, idOfB) << 32 | std::max(idOfA, idOfB);
+    const auto [entry, isNew] = touches.try_emplace(key);
+    Touch& touch = entry->second;
+    if (isNew)
+        touch = {&a, &b, a.party().life(), b.party().life(), {}, {}, hears(a), hears(b), 0, true};
+    touch.step = step;
+    Collider& colliderOfA = a.colliderAt(point.m_index0);
+    Collider& colliderOfB = b.colliderAt(point.m_index1);
+    const bool isPartOfA = &colliderOfA.object() != &a.object;
+    const bool isPartOfB = &colliderOfB.object() != &b.object;
+    if (!touch.heardByA && !touch.heardByB && !isPartOfA && !isPartOfB)
+        return;
+    a.PlaceObject();
+    b.PlaceObject();
+    const Contact contact{&colliderOfA,
+                          &colliderOfB,
+                          b.body,
+                          &b.object,
+                          FromBullet(point.getPositionWorldOnB()),
+                          FromBullet(point.m_normalWorldOnB),
+                          impulse,
+                          velocityOf(a),
+                          velocityOf(b)};
+    const Contact mirrored{&colliderOfB,     &colliderOfA,          a.body,
+                           &a.object,        contact.point,         -contact.normal,
+                           -contact.impulse, contact.otherVelocity, contact.ownVelocity};
+    // The library may name the sides the other way round than the first time.
+    const bool same = touch.a == &a;
+    touch.contactOfA = same ? contact : mirrored;
+    touch.contactOfB = same ? mirrored : contact;
+    if (isPartOfA)
+        TouchPart(a, b, contact);
+    if (isPartOfB)
+        TouchPart(b, a, mirrored);
+}
+
+void Physics::Bullet::FindTouches()
+{
+    ++step;
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i)
     {
-        const btPersistentManifold& manifold = *bullet.dispatcher.getManifoldByIndexInternal(i);
+        const btPersistentManifold& manifold = *dispatcher.getManifoldByIndexInternal(i);
         const btManifoldPoint* deepest = nullptr;
         btVector3 impulse(0, 0, 0);
         for (int j = 0; j < manifold.getNumContacts(); ++j)
@@ -226,74 +265,54 @@ void Physics::ReportContacts()
             if (!deepest || point.getDistance() < deepest->getDistance())
                 deepest = &point;
         }
-        if (!deepest)
-            continue;
-        Solid& a = SolidOf(manifold.getBody0());
-        Solid& b = SolidOf(manifold.getBody1());
-        const auto idOfA = std::uint64_t(a.party().life().id());
-        const auto idOfB = std::uint64_t(b.party().life().id());
-        const std::uint64_t key = std::min(idOfA, idOfB) << 32 | std::max(idOfA, idOfB);
-        const auto [entry, isNew] = bullet.touches.try_emplace(key);
-        Bullet::Touch& touch = entry->second;
-        if (isNew)
-            touch = {&a, &b, a.party().life(), b.party().life(), {}, {}, hears(a), hears(b), 0, true};
-        touch.step = step;
-        Collider& colliderOfA = a.colliderAt(deepest->m_index0);
-        Collider& colliderOfB = b.colliderAt(deepest->m_index1);
-        const bool isPartOfA = &colliderOfA.object() != &a.object;
-        const bool isPartOfB = &colliderOfB.object() != &b.object;
-        if (!touch.heardByA && !touch.heardByB && !isPartOfA && !isPartOfB)
-            continue;
-        a.PlaceObject();
-        b.PlaceObject();
-        Contact contact{&colliderOfA,
-                        &colliderOfB,
-                        b.body,
-                        &b.object,
-                        FromBullet(deepest->getPositionWorldOnB()),
-                        FromBullet(deepest->m_normalWorldOnB),
-                        FromBullet(impulse),
-                        velocityOf(a),
-                        velocityOf(b)};
-        Contact mirrored{&colliderOfB,     &colliderOfA,          a.body,
-                         &a.object,        contact.point,         -contact.normal,
-                         -contact.impulse, contact.otherVelocity, contact.ownVelocity};
-        // The library may name the sides the other way round than the first time.
-        const bool same = touch.a == &a;
-        touch.contactOfA = same ? contact : mirrored;
-        touch.contactOfB = same ? mirrored : contact;
-        if (isPartOfA)
-            bullet.TouchPart(a, b, contact);
-        if (isPartOfB)
-            bullet.TouchPart(b, a, mirrored);
+        if (deepest)
+            Touched(SolidOf(manifold.getBody0()), SolidOf(manifold.getBody1()), *deepest, FromBullet(impulse));
     }
+    Gather(touches);
+    Gather(partTouches);
+}
 
-    bullet.Gather(bullet.touches);
-    bullet.Gather(bullet.partTouches);
-    for (const Bullet::ContactReport& report : bullet.reports)
+namespace
+{
+
+/// Tells all listeners on the object, for as long as it exists. What fails in one is reported as of `what`.
+template <class Listener, class Call>
+void TellListeners(const Handle<Object>& listening, const char* what, Call call)
+{
+    const Object* const object = listening.get();
+    if (!object || !object->active())
+        return;
+    for (int i = 0; i < object->componentCount(); ++i)
     {
-        const Object* const object = report.listener.get();
-        if (!object || !object->active() || !report.own.alive() || !report.other.alive())
+        Component& component = object->component(i);
+        Listener* const listener = dynamic_cast<Listener*>(&component);
+        if (!listener || !component.activeAndEnabled())
             continue;
-        for (int i = 0; i < object->componentCount(); ++i)
+        try
         {
-            Component& component = object->component(i);
-            ContactListener* const listener = dynamic_cast<ContactListener*>(&component);
-            if (!listener || !component.activeAndEnabled())
-                continue;
-            try
-            {
-                (listener->*report.call)(report.contact);
-            }
-            catch (...)
-            {
-                _game.log().Uncaught(std::current_exception(), "contact of " + object->name());
-            }
-            if (!report.listener)
-                break;
+            call(*listener);
         }
+        catch (...)
+        {
+            object->game().log().Uncaught(std::current_exception(), what + object->name());
+        }
+        if (!listening)
+            break;
     }
-    bullet.reports.clear();
+}
+
+} // namespace
+
+void Physics::ReportContacts()
+{
+    _bullet->FindTouches();
+    for (const Bullet::ContactReport& report : _bullet->reports)
+    {
+        if (report.own.alive() && report.other.alive())
+            TellListeners<ContactListener>(report.listener, "contact of ",
+                                           [&](ContactListener& listener) { (listener.*report.call)(report.contact); });
+    }
+    _bullet->reports.clear();
 }
 
 namespace
@@ -305,6 +324,10 @@ struct OverlapTest : btCollisionWorld::ContactResultCallback
     bool overlaps = false;
     int part = 0;
 
+    OverlapTest(const Solid& volume, const Solid& solid)
+    {
+        volume.world.world.contactPairTest(volume.rigid.get(), solid.rigid.get(), *this);
+    }
     btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper*, int, int,
                              const btCollisionObjectWrapper*, int, int index) override
     {
@@ -322,7 +345,13 @@ struct VisitorSearch : btBroadphaseAabbCallback
     const Solid& volume;
     std::vector<Solid*>& found;
 
-    VisitorSearch(const Solid& searching, std::vector<Solid*>& into) : volume(searching), found(into) {}
+    VisitorSearch(const Solid& searching, std::vector<Solid*>& into) : volume(searching), found(into)
+    {
+        btVector3 low;
+        btVector3 high;
+        volume.rigid->getAabb(low, high);
+        volume.world.broadphase.aabbTest(low, high, *this);
+    }
     bool process(const btBroadphaseProxy* proxy) override
     {
         Solid& solid = SolidOf(proxy);
@@ -335,92 +364,79 @@ struct VisitorSearch : btBroadphaseAabbCallback
     }
 };
 
+/// Handlers may change anything: who has come and who has gone is written down first.
+struct Visit
+{
+    Handle<Object> volume;
+    Handle<Component> party;
+    Visitor visitor;
+    bool enters;
+
+    bool IsSeen() const
+    {
+        return party && party->activeAndEnabled() && (!visitor.body || visitor.body->detectsCollisions());
+    }
+};
+
+/// Who was inside and is no longer. Those who stay leave the list of who is near.
+void FindLeaving(Solid& volume, std::vector<Solid*>& near, std::vector<Visit>& visits)
+{
+    std::erase_if(volume.inside, [&](const Solid::Inside& inside) {
+        const Component* const party = inside.party.get();
+        if (!party || !party->activeAndEnabled())
+            return true;
+        const auto solid = std::ranges::find_if(near, [&](const Solid* other) { return &other->party() == party; });
+        if (solid != near.end())
+        {
+            const bool stays = OverlapTest(volume, **solid).overlaps;
+            near.erase(solid);
+            if (stays)
+                return false;
+        }
+        const Visit visit{volume.object, inside.party, inside.visitor, false};
+        if (visit.IsSeen())
+            visits.push_back(visit);
+        return true;
+    });
+}
+
+void FindEntering(Solid& volume, std::span<Solid* const> near, std::vector<Visit>& visits)
+{
+    for (Solid* const solid : near)
+    {
+        const OverlapTest test(volume, *solid);
+        if (!test.overlaps)
+            continue;
+        const Visitor visitor{&solid->colliderAt(test.part), solid->body, &solid->object};
+        volume.inside.push_back({solid->party(), visitor});
+        visits.push_back({volume.object, solid->party(), visitor, true});
+    }
+}
+
 } // namespace
 
 void Physics::ReportVolumes()
 {
-    Bullet& bullet = *_bullet;
-    struct Report
-    {
-        Handle<Object> listener;
-        Handle<Component> party;
-        Visitor visitor;
-        bool enters;
-    };
     static thread_local std::vector<Solid*> near;
-    std::vector<Report> reports;
-    for (Solid* const volume : bullet.triggers)
+    std::vector<Visit> visits;
+    for (Solid* const volume : _bullet->triggers)
     {
         if (!volume->inWorld)
             continue;
         near.clear();
-        VisitorSearch search(*volume, near);
-        btVector3 low;
-        btVector3 high;
-        volume->rigid->getAabb(low, high);
-        bullet.broadphase.aabbTest(low, high, search);
-        for (std::size_t i = 0; i < volume->inside.size();)
-        {
-            Solid::Inside& inside = volume->inside[i];
-            const Component* const party = inside.party.get();
-            bool gone = !party || !party->activeAndEnabled();
-            const auto still =
-                gone ? near.end()
-                     : std::ranges::find_if(near, [&](const Solid* solid) { return &solid->party() == party; });
-            bool stays = false;
-            if (still != near.end())
-            {
-                OverlapTest test;
-                bullet.world.contactPairTest(volume->rigid.get(), (*still)->rigid.get(), test);
-                stays = test.overlaps;
-                near.erase(still);
-            }
-            if (stays)
-            {
-                ++i;
-                continue;
-            }
-            gone = gone || (inside.visitor.body && !inside.visitor.body->detectsCollisions());
-            if (!gone)
-                reports.push_back({volume->object, inside.party, inside.visitor, false});
-            volume->inside.erase(volume->inside.begin() + std::ptrdiff_t(i));
-        }
-        for (Solid* const solid : near)
-        {
-            OverlapTest test;
-            bullet.world.contactPairTest(volume->rigid.get(), solid->rigid.get(), test);
-            if (!test.overlaps)
-                continue;
-            const Visitor visitor{&solid->colliderAt(test.part), solid->body, &solid->object};
-            volume->inside.push_back({solid->party(), visitor});
-            reports.push_back({volume->object, solid->party(), visitor, true});
-        }
+        VisitorSearch{*volume, near};
+        FindLeaving(*volume, near, visits);
+        FindEntering(*volume, near, visits);
     }
-    for (const Report& report : reports)
+    for (const Visit& visit : visits)
     {
-        const Object* const object = report.listener.get();
-        const bool seen = report.party && report.party->activeAndEnabled() &&
-                          (!report.visitor.body || report.visitor.body->detectsCollisions());
-        if (!object || !object->active() || !seen)
-            continue;
-        for (int i = 0; i < object->componentCount() && report.listener; ++i)
-        {
-            Component& component = object->component(i);
-            VolumeListener* const listener = dynamic_cast<VolumeListener*>(&component);
-            if (!listener || !component.activeAndEnabled())
-                continue;
-            try
-            {
-                if (report.enters)
-                    listener->OnVolumeEnter(report.visitor);
+        if (visit.IsSeen())
+            TellListeners<VolumeListener>(visit.volume, "volume of ", [&](VolumeListener& listener) {
+                if (visit.enters)
+                    listener.OnVolumeEnter(visit.visitor);
                 else
-                    listener->OnVolumeExit(report.visitor);
-            }
-            catch (...)
-            {
-                _game.log().Uncaught(std::current_exception(), "volume of " + object->name());
-            }
-        }
+                    listener.OnVolumeExit(visit.visitor);
+            });
     }
 }
 

@@ -24,6 +24,46 @@ std::vector<Vector2> Arc(float radius, float center, int steps, float from, floa
 /// Share of a side that a bevel takes at each end.
 float CutOf(float bevel, float side) { return side != 0 ? std::min(bevel / std::abs(side), 0.5f) : 0.5f; }
 
+/// From a unit shape into the mesh: the part's size stretches positions, and normals by its inverse.
+void Place(Vertex& vertex, const MeshPart& part)
+{
+    const Vector3 size = part.size;
+    const float width = LerpUnclamped(1, part.taper, vertex.position.y + 0.5f);
+    const auto shrink = [](float value, float by) { return by != 0 ? value / by : value; };
+    // Sides that draw together look up.
+    const Vector3 outwards = Scale(vertex.normal, vertex.position);
+    vertex.normal.y = vertex.normal.y * width + (outwards.x + outwards.z) * (1 - part.taper);
+    vertex.position = part.position + part.rotation * Scale(vertex.position, {size.x * width, size.y, size.z * width});
+    vertex.normal =
+        Normalized(part.rotation * Normalized(Vector3{shrink(vertex.normal.x, size.x), shrink(vertex.normal.y, size.y),
+                                                      shrink(vertex.normal.z, size.z)}));
+    vertex.color = part.color;
+    // Names shine by night.
+    if (part.shape == Shape::Letters)
+        vertex.color.a = 0;
+    vertex.bone = std::max(part.bone, 0);
+}
+
+/// Puts the part's further copies behind its first one, which begins there.
+void Repeat(const MeshPart& part, std::vector<Vertex>& vertices, std::size_t firstVertex,
+            std::vector<std::uint32_t>& indices, std::size_t firstIndex)
+{
+    const std::size_t lastVertex = vertices.size();
+    const std::size_t lastIndex = indices.size();
+    for (int copy = 1; copy < part.count; ++copy)
+    {
+        const auto offset = std::uint32_t(vertices.size() - firstVertex);
+        for (std::size_t i = firstVertex; i < lastVertex; ++i)
+        {
+            Vertex vertex = vertices[i];
+            vertex.position = vertex.position + part.step * float(copy);
+            vertices.push_back(vertex);
+        }
+        for (std::size_t i = firstIndex; i < lastIndex; ++i)
+            indices.push_back(indices[i] + offset);
+    }
+}
+
 } // namespace
 
 void Mesh::WhenLoaded(Game&) { Build(); }
@@ -37,8 +77,7 @@ void Mesh::Build()
         const std::size_t first = _vertices.size();
         const std::size_t firstIndex = _indices.size();
         const int segments = std::max(part.segments, 3);
-        const int bone = std::max(part.bone, 0);
-        // Unit shapes; the part's size stretches them, and their normals by its inverse.
+        // Unit shapes; Place stretches them.
         switch (part.shape)
         {
         case Shape::Box:
@@ -108,39 +147,8 @@ void Mesh::Build()
             break;
         }
         for (std::size_t i = first; i < _vertices.size(); ++i)
-        {
-            Vertex& vertex = _vertices[i];
-            const float width = LerpUnclamped(1, part.taper, vertex.position.y + 0.5f);
-            const Vector3 size = part.size;
-            const auto shrink = [](float value, float by) { return by != 0 ? value / by : value; };
-            // Sides that draw together look up.
-            const Vector3 outwards = Scale(vertex.normal, vertex.position);
-            vertex.normal.y = vertex.normal.y * width + (outwards.x + outwards.z) * (1 - part.taper);
-            vertex.position =
-                part.position + part.rotation * Scale(vertex.position, {size.x * width, size.y, size.z * width});
-            vertex.normal = Normalized(
-                part.rotation * Normalized(Vector3{shrink(vertex.normal.x, size.x), shrink(vertex.normal.y, size.y),
-                                                   shrink(vertex.normal.z, size.z)}));
-            vertex.color = part.color;
-            // Names shine by night.
-            if (part.shape == Shape::Letters)
-                vertex.color.a = 0;
-            vertex.bone = bone;
-        }
-        const std::size_t last = _vertices.size();
-        const std::size_t lastIndex = _indices.size();
-        for (int copy = 1; copy < part.count; ++copy)
-        {
-            const auto offset = std::uint32_t(_vertices.size() - first);
-            for (std::size_t i = first; i < last; ++i)
-            {
-                Vertex vertex = _vertices[i];
-                vertex.position = vertex.position + part.step * float(copy);
-                _vertices.push_back(vertex);
-            }
-            for (std::size_t i = firstIndex; i < lastIndex; ++i)
-                _indices.push_back(_indices[i] + offset);
-        }
+            Place(_vertices[i], part);
+        Repeat(part, _vertices, first, _indices, firstIndex);
     }
     Reshaped();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "progression/battlepass/tab_presenter.h"
+#include "progression/battlepass/screen/tab_presenter.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 #include "progression/battlepass/bp_provider.h"
 
 #include "platform/game.h"
-#include "progression/battlepass/bp_screen_presenter.h"
+#include "progression/battlepass/screen/bp_screen_presenter.h"
 #include "progression/quests/daily_quests_provider.h"
 
 namespace game

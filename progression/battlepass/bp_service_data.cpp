@@ -1,6 +1,6 @@
 #include "progression/battlepass/bp_service_data.h"
 
-#include "progression/battlepass/bp_screen_view.h"
+#include "progression/battlepass/screen/bp_screen_view.h"
 #include "progression/rewards/gift_day_item.h"
 #include "shop/products/products.h"
 

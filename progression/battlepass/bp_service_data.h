@@ -2,7 +2,7 @@
 
 #include "core/word_ids.h"
 #include "platform/scene/scene.h"
-#include "progression/battlepass/bp_designs.h"
+#include "progression/battlepass/screen/bp_designs.h"
 
 #include <string>
 #include <vector>

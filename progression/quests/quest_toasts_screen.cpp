@@ -6,8 +6,8 @@
 #include "platform/game.h"
 #include "platform/interface/ui_tweens.h"
 #include "player/controls/ui_manager.h"
-#include "progression/battlepass/bp_designer.h"
 #include "progression/battlepass/bp_provider.h"
+#include "progression/battlepass/screen/bp_designer.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "progression/quests/quest_messages_screen.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "progression/battlepass/bp_quest_views.h"
+#include "progression/battlepass/screen/bp_quest_views.h"
 #include "progression/quests/quest_tracker.h"
 
 #include <deque>

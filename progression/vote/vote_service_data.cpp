@@ -9,8 +9,8 @@ namespace game
 
 REFLECT(VoteEventData, Asset)
 {
-    FIELDS(VoteEventData, id, title, description, typeCaption, durationSeconds, startValue, incrementPerSecond, totalValue,
-           background, icon, simpleVoteValue, rewardVoteValue)
+    FIELDS(VoteEventData, id, title, description, typeCaption, durationSeconds, startValue, incrementPerSecond,
+           totalValue, background, icon, simpleVoteValue, rewardVoteValue)
     OPTIONAL_FIELDS(VoteEventData, splashClip)
 }
 

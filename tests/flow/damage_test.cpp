@@ -8,7 +8,7 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/damage/unit_damage_receiver.h"
 #include "flow/world_markers.h"
-#include "jobs/mini_game_clients.h"
+#include "jobs/driving/mini_game_client.h"
 #include "jobs/mini_game_machine.h"
 #include "platform/effects/floatingnumber.h"
 #include "platform/effects/particles.h"

@@ -3,6 +3,7 @@
 #include "flow/garage_handler.h"
 #include "platform/interface/interface.h"
 #include "tests/flow/game_play.h"
+#include "tests/tap.h"
 #include "tests/temporary_folder.h"
 
 #include <algorithm>
@@ -77,11 +78,7 @@ TEST(Garage, KeepsTheCarThatWasDrivenIntoItForTheNextGame)
     Bootstrapper::BeforeSceneLoadedExecute(game);
     for (int i = 0; i < 3000 && !game.interface().FindTouchable("Joystick"); ++i)
     {
-        if (const Element* const play = game.interface().FindTouchable("PlayButton"))
-        {
-            game.interface().PointerDown(1, play->placement().center());
-            game.interface().PointerUp(1);
-        }
+        Tap(game, "PlayButton");
         game.Frame(0.02);
     }
     ASSERT_TRUE(GamePlayHandler::Instance);

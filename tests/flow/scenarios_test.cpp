@@ -13,6 +13,7 @@
 #include "player/observers/player_trigger.h"
 #include "tests/flow/game_play.h"
 #include "tests/missions/plain_mission.h"
+#include "tests/tap.h"
 #include "vehicles/stunts/stunt_data.h"
 
 using namespace game;
@@ -36,13 +37,7 @@ struct Scenarios : GamePlay
     ~Scenarios() override { EXPECT_EQ(game.log().failures(), 0); }
 
     void Run(float seconds) { game.Frames(RoundToInt(seconds / float(Frame)), Frame); }
-    void Tap(const char* control)
-    {
-        Element* const element = game.interface().FindTouchable(control);
-        ASSERT_TRUE(element) << control;
-        game.interface().PointerDown(1, element->placement().center());
-        game.interface().PointerUp(1);
-    }
+    void Tap(const char* control) { EXPECT_TRUE(::game::Tap(game, control)) << control; }
     std::string Said() { return std::exchange(said, {}); }
     Object& At(const char* path) { return *root->object().FindChild(path); }
     Handle<VirtualCamera> Shown() { return root->mainCamera->live(); }

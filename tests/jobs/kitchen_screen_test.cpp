@@ -3,8 +3,8 @@
 #include "flow/event_machine.h"
 #include "jobs/jobs_module.h"
 #include "jobs/kitchen/kitchen_settings.h"
+#include "jobs/levels/mini_game_handler.h"
 #include "jobs/mini_game_machine.h"
-#include "jobs/orders/mini_game_handler.h"
 #include "tests/flow/game_play.h"
 
 using namespace game;

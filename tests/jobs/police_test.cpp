@@ -1,10 +1,5 @@
-#include "core/start/provider_container.h"
-#include "flow/event_machine.h"
-#include "flow/game_play_handler.h"
 #include "flow/machines/game_machine.h"
-#include "jobs/jobs_module.h"
-#include "jobs/mini_game_machine.h"
-#include "tests/in_city.h"
+#include "tests/jobs/job_in_city.h"
 #include "world/units/human_bot_unit.h"
 
 using namespace game;
@@ -12,35 +7,19 @@ using namespace game;
 namespace
 {
 
-struct Police : testing::Test
+struct Police : JobInCity
 {
-    Game game{{.assets = ASSETS_FOLDER, .seed = 3}};
-    std::vector<OrderCompleteData> paid;
-    Subscription finished;
-
-    GamePlayHandler& root() { return *GamePlayHandler::Instance; }
-    MiniGameMachine& machine() { return root().jobs().miniGameMachine(); }
     HunterState& hunter() { return machine().hunterState(); }
     const std::vector<Handle<Prisoner>>& criminals() { return root().jobs().prisonersHandler().currentGroup(); }
-    /// With the player at the wheel, until the first call.
-    Object& Drive()
+    /// Until the first call.
+    Object& DriveUntilCalled()
     {
-        StartInCity(game);
-        finished = root().providerContainer().eventMachine().OnOrderComplete.Subscribe(
-            [this](const OrderCompleteData& order) { paid.push_back(order); });
-        Object& car = game.world().Instantiate(*game.assets().FindTemplate("PoliceCar"), {326, 0.9f, 57}, {});
-        game.Frames(20, 0.02);
-        root().playerMachine().TryEnterVehicle(car.Find<IEnterableVehicle>());
+        Object& car = Drive("PoliceCar");
         EXPECT_TRUE(hunter().isActive());
-        WaitForCall();
-        return car;
-    }
-    void WaitForCall()
-    {
-        for (int i = 0; i < 1000 && !hunter().IsWaitingDecision(); ++i)
-            game.Frame(0.02);
-        ASSERT_TRUE(hunter().IsWaitingDecision());
+        FramesUntil(1000, [&] { return hunter().IsWaitingDecision(); });
+        EXPECT_TRUE(hunter().IsWaitingDecision());
         game.Frames(5, 0.02);
+        return car;
     }
     void KillAll(const Handle<Object>& killer)
     {
@@ -54,7 +33,7 @@ struct Police : testing::Test
 
 TEST_F(Police, IsPaidForCriminalsWhoAreNoMurders)
 {
-    Object& car = Drive();
+    Object& car = DriveUntilCalled();
     machine().HunterAcceptDecision();
     ASSERT_TRUE(hunter().IsOrder());
     ASSERT_EQ(criminals().size(), hunter().order()->Targets.size());
@@ -63,8 +42,7 @@ TEST_F(Police, IsPaidForCriminalsWhoAreNoMurders)
     game.Frames(30, 0.02);
     EXPECT_FALSE(isInZone);
     EXPECT_GT(hunter().remainingDistance(), 0);
-    const Vector3 scene = hunter().order()->Order->Destination.Transform->position();
-    car.Find<Body>()->MoveTo(scene + Vector3{0, 0.9f, 0}, {});
+    Put(car, *hunter().order()->Order);
     game.Frames(30, 0.02);
     EXPECT_TRUE(isInZone);
 
@@ -79,7 +57,7 @@ TEST_F(Police, IsPaidForCriminalsWhoAreNoMurders)
 
 TEST_F(Police, WithdrawCallsWhenNobodyIsLeftToCatch)
 {
-    Drive();
+    DriveUntilCalled();
     KillAll({});
     EXPECT_TRUE(hunter().IsWaitingCall());
     EXPECT_TRUE(paid.empty());

@@ -1,6 +1,6 @@
-#include "progression/battlepass/bp_entry_button.h"
-#include "progression/battlepass/bp_screen_view.h"
-#include "progression/battlepass/daily_quest_entry_button.h"
+#include "progression/battlepass/screen/bp_entry_button.h"
+#include "progression/battlepass/screen/bp_screen_view.h"
+#include "progression/battlepass/screen/daily_quest_entry_button.h"
 #include "tests/progression/services.h"
 
 using namespace game;

@@ -1,4 +1,4 @@
-#include "progression/battlepass/bp_screen_view.h"
+#include "progression/battlepass/screen/bp_screen_view.h"
 #include "progression/rewards/gift_day_item.h"
 #include "shop/skins/skin_data.h"
 #include "tests/progression/services.h"

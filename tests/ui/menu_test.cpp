@@ -8,6 +8,7 @@
 #include "platform/interface/widgets.h"
 #include "platform/sound/audio.h"
 #include "shop/offers/mm_unite_offers_view.h"
+#include "tests/tap.h"
 
 #include <gtest/gtest.h>
 
@@ -40,13 +41,7 @@ struct Menus : testing::Test
             game.Frame(0.05);
         return condition();
     }
-    void Tap(const char* control)
-    {
-        Element* const element = game.interface().FindTouchable(control);
-        ASSERT_TRUE(element) << control;
-        game.interface().PointerDown(1, element->placement().center());
-        game.interface().PointerUp(1);
-    }
+    void Tap(const char* control) { EXPECT_TRUE(::game::Tap(game, control)) << control; }
 
     struct Listener
     {

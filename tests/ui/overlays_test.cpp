@@ -15,6 +15,7 @@
 #include "player/health/health_manager.h"
 #include "player/movement/player_controller.h"
 #include "tests/in_city.h"
+#include "tests/tap.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/npc/reactions_settings.h"
 
@@ -61,13 +62,7 @@ struct Overlays : testing::Test
         EXPECT_TRUE(Wait([this] { return game.interface().FindTouchable("Payment"); }));
         EXPECT_FALSE(Drawn("RespawnScreen"));
     }
-    void Tap(const char* control)
-    {
-        Element* const element = game.interface().FindTouchable(control);
-        ASSERT_TRUE(element) << control;
-        game.interface().PointerDown(1, element->placement().center());
-        game.interface().PointerUp(1);
-    }
+    void Tap(const char* control) { EXPECT_TRUE(::game::Tap(game, control)) << control; }
 };
 
 } // namespace

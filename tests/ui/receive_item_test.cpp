@@ -5,6 +5,7 @@
 #include "platform/game.h"
 #include "platform/interface/interface.h"
 #include "tests/in_city.h"
+#include "tests/tap.h"
 #include "ui/overlays/fade_screen.h"
 #include "ui/screens/loot_screen.h"
 
@@ -39,13 +40,7 @@ struct ReceiveItem : testing::Test
                                                                      .OnUnseen = [this] { ++unseen; }});
         game.Frames(frames, 0.02);
     }
-    void Tap(const char* control)
-    {
-        Element* const element = game.interface().FindTouchable(control);
-        ASSERT_TRUE(element) << control;
-        game.interface().PointerDown(1, element->placement().center());
-        game.interface().PointerUp(1);
-    }
+    void Tap(const char* control) { EXPECT_TRUE(::game::Tap(game, control)) << control; }
 };
 
 } // namespace

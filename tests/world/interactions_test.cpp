@@ -4,7 +4,7 @@
 #include "flow/scene_objects.h"
 #include "jobs/job_interactions.h"
 #include "jobs/jobs_module.h"
-#include "jobs/orders/mini_game_handler.h"
+#include "jobs/levels/mini_game_handler.h"
 #include "navigation/navigator/navigation_helper.h"
 #include "platform/interface/interface.h"
 #include "player/controls/ui_manager.h"

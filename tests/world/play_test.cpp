@@ -5,6 +5,7 @@
 #include "platform/game.h"
 #include "platform/interface/interface.h"
 #include "platform/people/npc.h"
+#include "tests/tap.h"
 #include "tests/temporary_folder.h"
 #include "tests/without_film.h"
 
@@ -149,12 +150,9 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
     LeaveOutFilm(again);
     Bootstrapper::BeforeSceneLoadedExecute(again);
     // Who comes back finds the menu, and no film.
-    Element* play = nullptr;
-    for (int i = 0; i < 3000 && !(play = again.interface().FindTouchable("PlayButton")); ++i)
+    for (int i = 0; i < 3000 && !again.interface().FindTouchable("PlayButton"); ++i)
         again.Frame(Frame);
-    ASSERT_TRUE(play);
-    again.interface().PointerDown(1, play->placement().center());
-    again.interface().PointerUp(1);
+    ASSERT_TRUE(Tap(again, "PlayButton"));
     const Thumbs thumbs(again);
     EXPECT_LT(Distance(thumbs.position(), again.world().FindObject("RespawnPoints/Respawn_Hospital")->position()),
               0.3f);

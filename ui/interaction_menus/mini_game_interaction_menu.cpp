@@ -1,7 +1,7 @@
 #include "ui/interaction_menus/mini_game_interaction_menu.h"
 
-#include "jobs/orders/mastering_handler.h"
-#include "jobs/orders/mini_game_service_data.h"
+#include "jobs/levels/mastering_handler.h"
+#include "jobs/levels/mini_game_service_data.h"
 
 namespace game
 {

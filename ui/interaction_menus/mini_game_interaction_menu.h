@@ -1,6 +1,6 @@
 #pragma once
 
-#include "jobs/orders/level_strip.h"
+#include "jobs/levels/level_strip.h"
 #include "platform/interface/scroll_view.h"
 #include "platform/interface/widgets.h"
 #include "ui/interaction_menus/abstract_interaction_menu_ui.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "jobs/orders/mastering_handler.h"
+#include "jobs/levels/mastering_handler.h"
 #include "ui/widgets/animated_slider.h"
 
 namespace game

@@ -20,6 +20,42 @@ constexpr std::array EfficiencyTable{0.6f, 0.65f, 0.7f, 0.75f, 0.8f, 0.85f, 0.9f
 /// Of the speedometer, for each metre a second.
 constexpr float SpeedPerMetre = 2.7f;
 
+/// On the object, with the grip of this kind of car.
+WheelCollider& AddCollider(Object& hub, const CarWheels& wheels, const CarSetting& setting)
+{
+    WheelCollider& collider = hub.Add<WheelCollider>();
+    collider.travel = wheels.Distance;
+    collider.spring = setting.springs;
+    collider.damper = setting.dampers;
+    collider.radius = wheels.Radius;
+    collider.mass = wheels.Weight;
+    collider.forwardFriction.asymptoteValue = 5000;
+    collider.forwardFriction.extremumSlip = 2;
+    collider.forwardFriction.asymptoteSlip = 20;
+    collider.sidewaysFriction.extremumValue = 2.8f;
+    collider.sidewaysFriction.asymptoteValue = 7500;
+    collider.sidewaysFriction.asymptoteSlip = 2;
+    collider.forwardFriction.stiffness = collider.sidewaysFriction.stiffness = setting.stiffness;
+    return collider;
+}
+
+/// Smoke and noise of a wheel that slides.
+WheelEffect MakeEffect(Object& car, const Handle<ParticleSystem>& smokeTemplate, Vector3 position)
+{
+    ParticleSystem& smoke = car.game().world().Instantiate(smokeTemplate, &car);
+    smoke.object().SetName("WheelParticle");
+    smoke.object().SetPosition(position);
+    AudioSource& noise = smoke.object().Add<AudioSource>();
+    noise.loop = true;
+    noise.volume = 0;
+    noise.maxDistance = 50;
+    noise.dopplerLevel = 5;
+    noise.rollOff.keys = {{0, 1, KeyShape::Linear, KeyShape::Linear},
+                          {0.2f, 0.7f, KeyShape::Linear, KeyShape::Linear},
+                          {1, 0, KeyShape::Linear, KeyShape::Linear}};
+    return {smoke, noise};
+}
+
 } // namespace
 
 // ---- Making and switching -----------------------------------------------------------------------------------
@@ -46,35 +82,9 @@ void VehicleControl::WhenCreated()
         hub.SetLayer(wheelsLayerIndex);
         hub.SetPose(wheel.wheel->position(), object().rotation());
         wheel.startPos = hub.localPosition();
-        WheelCollider& collider = hub.Add<WheelCollider>();
-        collider.travel = carWheels.Distance;
-        collider.spring = carSetting.springs;
-        collider.damper = carSetting.dampers;
-        collider.radius = carWheels.Radius;
-        collider.mass = carWheels.Weight;
-        collider.forwardFriction.asymptoteValue = 5000;
-        collider.forwardFriction.extremumSlip = 2;
-        collider.forwardFriction.asymptoteSlip = 20;
-        collider.sidewaysFriction.extremumValue = 2.8f;
-        collider.sidewaysFriction.asymptoteValue = 7500;
-        collider.sidewaysFriction.asymptoteSlip = 2;
-        collider.forwardFriction.stiffness = collider.sidewaysFriction.stiffness = carSetting.stiffness;
-        wheel.collider = collider;
-
-        if (!carParticles.brakeParticlePerfab)
-            continue;
-        ParticleSystem& smoke = game().world().Instantiate(carParticles.brakeParticlePerfab, &object());
-        smoke.object().SetName("WheelParticle");
-        smoke.object().SetPosition(hub.position());
-        AudioSource& noise = smoke.object().Add<AudioSource>();
-        noise.loop = true;
-        noise.volume = 0;
-        noise.maxDistance = 50;
-        noise.dopplerLevel = 5;
-        noise.rollOff.keys = {{0, 1, KeyShape::Linear, KeyShape::Linear},
-                              {0.2f, 0.7f, KeyShape::Linear, KeyShape::Linear},
-                              {1, 0, KeyShape::Linear, KeyShape::Linear}};
-        wheel.effect = WheelEffect(smoke, noise);
+        wheel.collider = AddCollider(hub, carWheels, carSetting);
+        if (carParticles.brakeParticlePerfab)
+            wheel.effect = MakeEffect(object(), carParticles.brakeParticlePerfab, hub.position());
     }
 
     for (const Handle<Light>& light : carLights.brakeLights)

@@ -1,6 +1,6 @@
 #include "core/configuration/ab_experiment_provider.h"
 #include "flow/inventory/items.h"
-#include "jobs/orders/mini_game_remote_config.h"
+#include "jobs/levels/mini_game_remote_config.h"
 #include "platform/services/crash.h"
 #include "shop/rent/rent_remote_config.h"
 #include "tests/core/configured_game.h"

@@ -37,7 +37,8 @@ struct Settings : testing::Test
     /// Touches the control of that path in the screen.
     void Tap(const char* path)
     {
-        const Element& control = *game.world().FindObject(std::string("SettingsScreen/Area/Panel/") + path)->Find<Element>();
+        const Element& control =
+            *game.world().FindObject(std::string("SettingsScreen/Area/Panel/") + path)->Find<Element>();
         game.interface().PointerDown(1, control.placement().center());
         game.interface().PointerUp(1);
     }

@@ -3,7 +3,7 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "jobs/jobs_module.h"
-#include "jobs/orders/mini_game_handler.h"
+#include "jobs/levels/mini_game_handler.h"
 #include "platform/services/adverts.h"
 #include "tests/flow/game_play.h"
 

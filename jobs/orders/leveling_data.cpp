@@ -1,9 +1,0 @@
-#include "jobs/orders/leveling_data.h"
-
-namespace game
-{
-
-REFLECT_FIELDS(LevelDescription, xp, multiplier)
-REFLECT(LevelingData, Asset) { FIELDS(LevelingData, levels, starsToXp) }
-
-} // namespace game
