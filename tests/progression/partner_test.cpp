@@ -1,4 +1,6 @@
 #include "core/adverts/adverts_provider.h"
+#include "core/adverts/break_pause_provider.h"
+#include "core/adverts/break_pause_screen.h"
 #include "platform/interface/widgets.h"
 #include "platform/services/device.h"
 #include "progression/partner/hamster_provider.h"
@@ -50,7 +52,7 @@ struct Partner : Services
     template <class View>
     View& Find()
     {
-        return *game.world().FindAll<View>().at(0);
+        return *game.world().FindAll<View>(Inactive::Included).at(0);
     }
     void Welcome()
     {
@@ -154,10 +156,17 @@ TEST_F(Partner, WelcomesOnce)
     pass(30);
     ASSERT_TRUE(partner.IsOnScreen());
     EXPECT_EQ(money(), 0);
-    // Its scene goes.
+    // An advert is announced, and the scene goes.
+    services.breakPauseProvider().SetMode(BreakMode::Rewarded);
+    services.breakPauseProvider().Run([] {});
+    services.advertsProvider().HideCounter();
+    services.advertsProvider().ShowCounter();
+    const Object& countdown = Find<BreakPauseScreen>().object();
+    EXPECT_FALSE(countdown.active());
     Find<HamsterWelcomeScreen>().object().Destroy();
     game.Frames(2, 0.02);
     EXPECT_FALSE(partner.IsOnScreen());
+    EXPECT_TRUE(countdown.active());
     EXPECT_EQ(money(), 500);
     pass(400);
     EXPECT_FALSE(partner.IsOnScreen());
