@@ -101,11 +101,17 @@ GlPrograms::GlPrograms(std::filesystem::path folder, std::string vertex, std::st
 {
 }
 
-const GlProgram& GlPrograms::With(std::initializer_list<int> constants)
+std::uint64_t GlPrograms::KeyOf(std::initializer_list<int> constants)
 {
     std::uint64_t key = 0;
     for (const int constant : constants)
         key = key << 8 | std::uint64_t(constant);
+    return key;
+}
+
+const GlProgram& GlPrograms::With(std::initializer_list<int> constants)
+{
+    const std::uint64_t key = KeyOf(constants);
     const auto found = _programs.find(key);
     if (found != _programs.end())
         return found->second;

@@ -86,8 +86,11 @@ public:
 
     /// With the constants in the order of their names; made by the first call.
     const GlProgram& With(std::initializer_list<int> constants);
+    bool Has(std::initializer_list<int> constants) const { return _programs.contains(KeyOf(constants)); }
 
 private:
+    static std::uint64_t KeyOf(std::initializer_list<int> constants);
+
     std::filesystem::path _folder;
     std::string _vertex;
     std::string _fragment;

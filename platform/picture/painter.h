@@ -161,6 +161,8 @@ private:
     void FreeUnused();
 
     GlPrograms _worldPrograms;
+    /// Pictures until the next program for another time of day may be made.
+    int _untilNext = 0;
     /// Of the world, those that know the picture that is drawn now.
     std::vector<const GlProgram*> _ready;
     GlPrograms _particlePrograms;
