@@ -5,6 +5,8 @@
 #include "platform/interface/widgets.h"
 #include "player/view/camera_look.h"
 
+#include <algorithm>
+
 namespace game
 {
 namespace
@@ -73,6 +75,9 @@ Handle<Object> InventoryDisplay::MakeView(const InventorySlotPtr& slot)
     view.child(0).Find<Image>()->SetSprite(item.itemIcon);
     if (item.isFirstPersonItem)
     {
+        // What can be held stands before everything else.
+        view.SetSiblingIndex(int(std::ranges::count_if(
+            _views, [](const auto& entry) { return entry.second && entry.first->item().isFirstPersonItem; })));
         view.Find<Button>()->onClick.AddFor(life(), [this, &item] {
             inventory->Show(item);
             _inputManager->ToggleInventoryUI();
