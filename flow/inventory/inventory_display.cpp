@@ -71,9 +71,11 @@ Handle<Object> InventoryDisplay::MakeView(const InventorySlotPtr& slot)
     Object& view = game().world().Instantiate(*slotTemplate, content.get());
     ItemObject& item = slot->item();
     view.child(0).Find<Image>()->SetSprite(item.itemIcon);
+    Button& button = *view.Find<Button>();
+    button.SetInteractable(item.isFirstPersonItem);
     if (item.isFirstPersonItem)
     {
-        view.Find<Button>()->onClick.AddFor(life(), [this, &item] {
+        button.onClick.AddFor(life(), [this, &item] {
             inventory->Show(item);
             _inputManager->ToggleInventoryUI();
         });
