@@ -8,6 +8,7 @@
 #include "flow/scene_objects.h"
 #include "platform/effects/effects.h"
 #include "platform/game.h"
+#include "platform/people/npc.h"
 #include "platform/picture/camera.h"
 #include "platform/picture/render.h"
 #include "platform/scene/layers.h"
@@ -106,6 +107,7 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
 void PlayerHandler::AddListeners()
 {
     _listeners.Add(_healthManager->OnDeath, this, &PlayerHandler::OnDeath);
+    _listeners.Add(_healthManager->OnHeal, &People::Of(_game), &People::ClearIgnoredTargets);
     _listeners.Add(_playerLoader->OnSerializeEvent, this, &PlayerHandler::OnSerialize);
     _listeners.Add(_playerLoader->OnDeserializeEvent, this, &PlayerHandler::OnDeserialize);
     if (_bindings.vehicleController)

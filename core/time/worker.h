@@ -4,8 +4,10 @@
 #include "platform/data/assets.h"
 #include "platform/scene/scene.h"
 
+#include <concepts>
 #include <functional>
 #include <string>
+#include <type_traits>
 
 namespace game
 {
@@ -26,8 +28,24 @@ public:
 class Worker
 {
 public:
-    /// Returns a routine to run to its end, or an empty one, which costs a frame.
-    using WorkerCallback = std::function<Routine()>;
+    /// A step that is done at once returns nothing, which costs a frame; others return a routine, which runs to its end.
+    class WorkerCallback : public std::function<Routine()>
+    {
+    public:
+        WorkerCallback() = default;
+        template <class Step>
+            requires(!std::same_as<Step, WorkerCallback>)
+        WorkerCallback(Step step)
+        {
+            if constexpr (std::same_as<std::invoke_result_t<const Step&>, Routine>)
+                function::operator=(std::move(step));
+            else
+                function::operator=([step = std::move(step)] {
+                    step();
+                    return Routine();
+                });
+        }
+    };
 
     Worker(Component& host, const WorkerSettings& settings);
 

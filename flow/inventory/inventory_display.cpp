@@ -5,6 +5,8 @@
 #include "platform/interface/widgets.h"
 #include "player/view/camera_look.h"
 
+#include <algorithm>
+
 namespace game
 {
 namespace
@@ -75,6 +77,9 @@ Handle<Object> InventoryDisplay::MakeView(const InventorySlotPtr& slot)
     button.SetInteractable(item.isFirstPersonItem);
     if (item.isFirstPersonItem)
     {
+        // What can be held stands before everything else.
+        view.SetSiblingIndex(int(std::ranges::count_if(
+            _views, [](const auto& entry) { return entry.second && entry.first->item().isFirstPersonItem; })));
         button.onClick.AddFor(life(), [this, &item] {
             inventory->Show(item);
             _inputManager->ToggleInventoryUI();

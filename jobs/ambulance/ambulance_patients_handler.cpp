@@ -42,10 +42,7 @@ AmbulancePatientsHandler::AmbulancePatientsHandler(const JobServices& services,
     _pickingDestinations.Init(*bindings.pickingDestinationsContainer);
     _deliveringDestinations.Init(*bindings.deliveringDestinationsContainer);
     _spawnWorker.SetProcessCallback([this] { return Calling(); });
-    _brainsWorker.SetProcessCallback([this]() -> Routine {
-        BrainProcessing();
-        return {};
-    });
+    _brainsWorker.SetProcessCallback([this] { BrainProcessing(); });
 }
 
 void AmbulancePatientsHandler::Starting()

@@ -49,10 +49,9 @@ CollectorHandler::CollectorHandler(const JobServices& services, const CollectorB
     : _services(services), _bindings(bindings), _activity(*data.activity), _state(services.machine.collectorState()),
       _worker(services.host, *data.worker)
 {
-    _worker.SetProcessCallback([this]() -> Routine {
+    _worker.SetProcessCallback([this] {
         if (_state.IsTimeOut())
             Finish(true, false);
-        return {};
     });
 }
 

@@ -25,18 +25,9 @@ KitchenHandler::KitchenHandler(const JobServices& services, const KitchenBinding
     bindings.packingPlace->Init(_settings);
     bindings.deliveryPlace->Init(_settings);
     _waitingWorker.SetProcessCallback([this] { return WorkWaiting(); });
-    _orderWorker.SetProcessCallback([this]() -> Routine {
-        WorkOrder();
-        return {};
-    });
-    _cookingWorker.SetProcessCallback([this]() -> Routine {
-        _game.KitchenUpdateCookingState(_monitor.GetCookingState());
-        return {};
-    });
-    _leaveWorker.SetProcessCallback([this]() -> Routine {
-        WorkLeave();
-        return {};
-    });
+    _orderWorker.SetProcessCallback([this] { WorkOrder(); });
+    _cookingWorker.SetProcessCallback([this] { _game.KitchenUpdateCookingState(_monitor.GetCookingState()); });
+    _leaveWorker.SetProcessCallback([this] { WorkLeave(); });
 }
 
 void KitchenHandler::AddListeners()

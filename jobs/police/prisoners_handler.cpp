@@ -41,10 +41,7 @@ PrisonersHandler::PrisonersHandler(const JobServices& services, DynamicWorldUIHa
     bindings.searchingZoneIcon->SetCircleWidth(_settings.searchingRadius * 2);
     _destinations.Init(*bindings.destinations, bindings.excludedDestinations);
     _spawnWorker.SetProcessCallback([this] { return OrderProcess(); });
-    _huntingWorker.SetProcessCallback([this]() -> Routine {
-        HuntingProcess();
-        return {};
-    });
+    _huntingWorker.SetProcessCallback([this] { HuntingProcess(); });
 }
 
 void PrisonersHandler::AddListeners()

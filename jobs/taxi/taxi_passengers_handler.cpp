@@ -47,14 +47,8 @@ TaxiPassengersHandler::TaxiPassengersHandler(const JobServices& services, const 
 {
     _destinations.Init(*bindings.destinationsContainer);
     _spawnWorker.SetProcessCallback([this] { return Spawner(); });
-    _brainsWorker.SetProcessCallback([this]() -> Routine {
-        BrainProcessing();
-        return {};
-    });
-    _autoRotationWorker.SetProcessCallback([this]() -> Routine {
-        AutoRotation();
-        return {};
-    });
+    _brainsWorker.SetProcessCallback([this] { BrainProcessing(); });
+    _autoRotationWorker.SetProcessCallback([this] { AutoRotation(); });
 }
 
 void TaxiPassengersHandler::Starting()

@@ -54,10 +54,7 @@ void MissionsHandler::Init()
     });
     _factory.emplace(*_context);
     _worker.SetStartedCallback([this] { return Beginning(); });
-    _worker.SetProcessCallback([this] {
-        OnUpdateLoopEvent.Raise();
-        return Routine();
-    });
+    _worker.SetProcessCallback([this] { OnUpdateLoopEvent.Raise(); });
 }
 
 void MissionsHandler::AddListeners()

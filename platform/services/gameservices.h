@@ -11,13 +11,13 @@ namespace platform
 
 class Game;
 
-/// Stands in for the store's game service with local tables. No callback runs inside the call that caused it.
+/// Stands in for the store's game service with local tables, which outlast the run. No callback runs inside the call that caused it.
 class GameServices
 {
 public:
     using Answer = std::function<void(bool success)>;
 
-    explicit GameServices(Game& game) : _game(game) {}
+    explicit GameServices(Game& game);
 
     bool signedIn() const { return _signedIn; }
     void SignIn(Answer answer);

@@ -15,10 +15,7 @@ PlayerFinderModule::PlayerFinderModule(Component& root, const PlayerDetectorMana
                                        const PlayerHandler& playerHandler)
     : _data(data), _playerHandler(playerHandler), _detection(root, *data.detectionWorker)
 {
-    _detection.SetProcessCallback([this]() -> Routine {
-        Detect();
-        return {};
-    });
+    _detection.SetProcessCallback([this] { Detect(); });
 }
 
 void PlayerFinderModule::RemoveListeners()

@@ -17,10 +17,7 @@ void PlayerImmortalFeature::Init(PlayerHandler& playerHandler, EventMachine& eve
 {
     _playerHandler = &playerHandler;
     _eventMachine = &eventMachine;
-    _worker.SetProcessCallback([this] {
-        Check();
-        return Routine();
-    });
+    _worker.SetProcessCallback([this] { Check(); });
 }
 
 void PlayerImmortalFeature::AddListeners()

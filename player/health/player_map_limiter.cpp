@@ -19,10 +19,7 @@ void PlayerMapLimiter::Init(PlayerHandler& playerHandler)
 {
     _playerHandler = &playerHandler;
     _waterLineY = _bindings.waterLine->position().y;
-    _worker.SetProcessCallback([this] {
-        Check();
-        return Routine();
-    });
+    _worker.SetProcessCallback([this] { Check(); });
 }
 
 void PlayerMapLimiter::AddListeners()

@@ -22,10 +22,7 @@ void MemesHintController::Init(PlayerHandler& playerHandler, MissionArrowModule&
         _points[&card->GetCard()] = card->object();
     _bindings.hintIcon->SetCircle(true);
     _bindings.hintIcon->SetCircleWidth(2 * _provider.GetData().hintRadius);
-    _hintWorker.SetProcessCallback([this] {
-        ProcessHint();
-        return Routine();
-    });
+    _hintWorker.SetProcessCallback([this] { ProcessHint(); });
 }
 
 void MemesHintController::AddListeners()

@@ -13,8 +13,8 @@ void HamsterScreenPresenter::Show()
 {
     if (_isVisible)
         return;
-    _isVisible = true;
     _screen = Create();
+    _isVisible = true;
     _clicks.Add(_screen->closeButton->onClick, this, &HamsterScreenPresenter::Hide);
     _clicks.Add(_screen->helpIconButton->onClick, this, &HamsterScreenPresenter::OnHelpIconClicked);
     _clicks.Add(_screen->helpLinkButton->onClick, this, &HamsterScreenPresenter::OnHelpLinkClicked);

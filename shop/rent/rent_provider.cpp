@@ -67,7 +67,6 @@ void RentProvider::Init(PlayerMachine& playerMachine, PlayerHandler& playerHandl
     _worker.SetProcessCallback([this] {
         if (_playerMachine->explorationState().isActive() && !_playerHandler->IsPaused() && !_uiGameHandler->IsFaded())
             TryFinishRentedItems();
-        return Routine();
     });
 }
 

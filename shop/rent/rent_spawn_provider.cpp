@@ -34,10 +34,7 @@ void RentSpawnProvider::Init(GameMachine& gameMachine, InventoryMachine& invento
     _playerHandler = &playerHandler;
     _spawnManager = &spawnManager;
     _advertsProvider = &advertsProvider;
-    _worker.SetProcessCallback([this] {
-        Check();
-        return Routine();
-    });
+    _worker.SetProcessCallback([this] { Check(); });
 }
 
 void RentSpawnProvider::AddListeners()

@@ -26,17 +26,18 @@ TEST(InventoryDisplay, ListsWhatThePlayerOwns)
     machine.ChangeMoneyAmount(30);
     machine.AddItem(*settings.defaultItems[0], 1);
     ASSERT_EQ(slots.childCount(), 2);
-    EXPECT_EQ(slots.child(0).child(1).Find<Label>()->text(), "x30");
-    EXPECT_EQ(slots.child(1).child(1).Find<Label>()->text(), "");
+    // The weapon stands before the money that came first.
+    EXPECT_EQ(slots.child(0).child(1).Find<Label>()->text(), "");
+    EXPECT_EQ(slots.child(1).child(1).Find<Label>()->text(), "x30");
     machine.ChangeMoneyAmount(-5);
-    EXPECT_EQ(slots.child(0).child(1).Find<Label>()->text(), "x25");
+    EXPECT_EQ(slots.child(1).child(1).Find<Label>()->text(), "x25");
 
     input.ToggleInventoryUI();
     EXPECT_TRUE(display.displayRoot->activeSelf());
     EXPECT_FALSE(look.canRotateCamera);
     ItemObject* shown = nullptr;
     const Subscription shows = settings.inventory->OnShow.Subscribe([&](ItemObject* item) { shown = item; });
-    slots.child(1).Find<Button>()->onClick.Raise();
+    slots.child(0).Find<Button>()->onClick.Raise();
     EXPECT_EQ(shown, settings.defaultItems[0]);
     EXPECT_FALSE(display.displayRoot->activeSelf());
     machine.RemoveItemAny(*settings.defaultItems[0]);

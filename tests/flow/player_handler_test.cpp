@@ -8,6 +8,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/machines/game_machine.h"
 #include "platform/game.h"
+#include "platform/people/npc.h"
 #include "platform/picture/camera.h"
 #include "player/controls/joysticks.h"
 #include "player/controls/player_vehicle_seat_control.h"
@@ -322,6 +323,14 @@ TEST_F(Players, AreImmortalForAWhileAfterHospital)
     EXPECT_FALSE(feature.IsActive());
     health.Damage(10, {});
     EXPECT_EQ(health.health(), 40);
+}
+
+TEST_F(Players, HaveNobodyLeftInPeaceOnceTheyAreHealed)
+{
+    Object& beaten = game.world().Create("Beaten");
+    People::Of(game).Ignore(beaten);
+    health.Heal();
+    EXPECT_FALSE(People::Of(game).IsIgnored(beaten));
 }
 
 TEST_F(Players, OwnWhatTheyThrewForAWhile)

@@ -68,10 +68,13 @@ TEST_F(Sale, BeginsBehindItsGateAndGivesPresentsOnce)
     EXPECT_FALSE(HasGate());
     game.Frames(300, Frame);
     EXPECT_EQ(opened, std::vector<std::string>{"friday_main attractor"});
+    EXPECT_TRUE(root->playerHandler().IsPaused());
     Tap(&DiscountOfferScreenView::closeButton);
     EXPECT_EQ(opened.back(), "friday_presents attractor");
+    EXPECT_TRUE(root->playerHandler().IsPaused()) << "the second screen covers the city as well";
     Tap(&DiscountOfferScreenView::closeButton);
     EXPECT_EQ(opened.size(), 2u);
+    EXPECT_FALSE(root->playerHandler().IsPaused());
 
     const Handle<DiscountGiftsButtonView> presents = game.world().Find<DiscountGiftsButtonView>();
     EXPECT_TRUE(presents->badge->activeSelf());

@@ -9,10 +9,8 @@ namespace game
 AiObjectPoolController::AiObjectPoolController(Component& host, const AiObjectPoolManagerData& data)
     : _host(host), _data(data), _monitoring(host, *data.monitoring)
 {
-    _monitoring.SetProcessCallback([this]() -> Routine {
-        People::Of(_host.game()).TakeBackEffects(_playerHandler->GetPosition(), _data.maxDistance);
-        return {};
-    });
+    _monitoring.SetProcessCallback(
+        [this] { People::Of(_host.game()).TakeBackEffects(_playerHandler->GetPosition(), _data.maxDistance); });
 }
 
 REFLECT(AiObjectPoolManagerData, Asset) { FIELDS(AiObjectPoolManagerData, monitoring, maxDistance) }

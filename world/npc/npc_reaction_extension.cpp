@@ -41,10 +41,7 @@ void NpcReactionExtension::WhenCreated()
     if (GamePlayHandler::Instance && reactionSettings && reactionSettings->playerAutoDetectionSettings)
     {
         _playerDetection.emplace(*GamePlayHandler::Instance, *reactionSettings->playerAutoDetectionSettings);
-        _playerDetection->SetProcessCallback([this]() -> Routine {
-            OnPlayerDetected();
-            return {};
-        });
+        _playerDetection->SetProcessCallback([this] { OnPlayerDetected(); });
     }
     else
         _ai->OnPlayerDetected.Add(this, &NpcReactionExtension::OnPlayerDetected);

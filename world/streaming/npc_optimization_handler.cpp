@@ -16,10 +16,7 @@ void NpcOptimizationHandler::Init(PlayerHandler& playerHandler, UnitManager<Huma
     _playerHandler = &playerHandler;
     _npcManager = &npcManager;
     _rayDistance = rayDistance;
-    _optimizeWorker.SetProcessCallback([this] {
-        Optimization();
-        return Routine();
-    });
+    _optimizeWorker.SetProcessCallback([this] { Optimization(); });
 }
 
 void NpcOptimizationHandler::Optimization()

@@ -35,10 +35,7 @@ void ManualSpawnerController::Init(EventMachine& eventMachine, PlayerHandler& pl
     _pathHandler = &pathHandler;
     _carsManager = &carsManager;
     _externalReleaseObserver.emplace(carsManager, _vehicles);
-    _releaseWorker.SetProcessCallback([this] {
-        ReleaseWorker();
-        return Routine();
-    });
+    _releaseWorker.SetProcessCallback([this] { ReleaseWorker(); });
 }
 
 void ManualSpawnerController::ReleaseWorker()

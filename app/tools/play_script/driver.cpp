@@ -10,6 +10,8 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <memory>
+#include <optional>
 
 namespace game
 {
@@ -59,16 +61,13 @@ Driver::~Driver()
 void Driver::PlanWay(Vector3 goal)
 {
     PathHandler& paths = *_script.game.world().Find<PathHandler>();
-    const Vector3 from = car().position();
-    std::vector<Vector3> road;
-    bool isAnswered = false;
-    paths.CreateRoadPath(from, goal, [&](const std::vector<Vector3>& path) {
-        road = path;
-        isAnswered = true;
-    });
-    while (!isAnswered)
+    // The answer may come when he drives no more.
+    const auto road = std::make_shared<std::optional<std::vector<Vector3>>>();
+    paths.CreateRoadPath(car().position(), goal, [road](const std::vector<Vector3>& path) { *road = path; });
+    while (!*road && IsDriving())
         _script.Frame();
-    std::vector<Vector3> lane = paths.ProcessRoadPath(road, {.SimpleRoadHalfWidth = HalfRoad});
+    std::vector<Vector3> lane =
+        paths.ProcessRoadPath(road->value_or(std::vector<Vector3>()), {.SimpleRoadHalfWidth = HalfRoad});
     // It may begin ahead of him: so he comes to it sideways, also after backing out.
     if (lane.size() > 1)
         lane.insert(lane.begin(), lane[0] - Normalized(lane[1] - lane[0]) * 15);
@@ -322,26 +321,36 @@ void Driver::Frame(bool stopsAtEnd)
     if (backs)
         wheel = -wheel;
 
-    // A key turns the wheel all the way: he taps it, and the wheel runs back meanwhile.
-    const Handle<SteeringWheel> steering = car().FindDown<SteeringWheel>();
-    const float present = steering ? steering->input() : 0;
-    const float half = steering ? steering->quickness * _script.game.clock().frameTime() / 2 : 0.1f;
-    const char* const turn = wheel > std::max(present, 0.0f) + (present > 0 ? -half : half)   ? "D"
-                             : wheel < std::min(present, 0.0f) - (present < 0 ? -half : half) ? "A"
-                                                                                              : "";
+    PutOnWheels();
+    Hold(_pedal, backs || speed > most + 1 ? "S" : speed < most ? "W" : "");
+    Hold(_turn, WheelKey(wheel));
+    _script.Frame();
+}
+
+const char* Driver::WheelKey(float wish) const
+{
+    // A key turns the wheel all the way, and without one it runs back: he taps.
+    const Handle<SteeringWheel> wheel = car().FindDown<SteeringWheel>();
+    const float present = wheel ? wheel->input() : 0;
+    const float step = wheel ? wheel->quickness * _script.game.clock().frameTime() : 0.2f;
+    const auto missing = [&](float to) { return std::fabs(MoveTowards(present, to, step) - wish); };
+    if (missing(0) <= std::min(missing(1), missing(-1)))
+        return "";
+    return missing(1) < missing(-1) ? "D" : "A";
+}
+
+void Driver::PutOnWheels()
+{
+    constexpr double Patience = 1.5;
     const double now = _script.game.clock().exactUnscaledTime();
     if (car().up().y > 0.4f)
         _onWheels = now;
-    if (now > _onWheels + 1.5)
-    {
-        _onWheels = now;
-        _script.Press("R", true);
-        _script.Frame();
-        _script.Press("R", false);
-    }
-    Hold(_pedal, backs || speed > most + 1 ? "S" : speed < most ? "W" : "");
-    Hold(_turn, turn);
+    if (now < _onWheels + Patience)
+        return;
+    _onWheels = now;
+    _script.Press("R", true);
     _script.Frame();
+    _script.Press("R", false);
 }
 
 void Driver::Stop()

@@ -25,8 +25,6 @@ public:
     void Frame(bool stopsAtEnd);
     /// Brakes until the vehicle stands.
     void Stop();
-    /// So many metres round a place.
-    void LeadRound(Vector3 place, float berth);
     /// Metres of the way that are left.
     float Left() const;
     /// Far off the way.
@@ -41,6 +39,8 @@ private:
     float Speed() const;
     /// A point of the way, so far beside it.
     Vector3 At(std::size_t point, float aside) const;
+    /// So many metres round a place.
+    void LeadRound(Vector3 place, float berth);
     void Advance();
     void LookForOthers();
     /// At which he still can stop behind them, so far beside the way.
@@ -54,6 +54,9 @@ private:
     bool BacksOut(float speed);
     /// While the way lies behind him.
     void TurnRound();
+    /// The key that brings the wheel nearest to that, or none.
+    const char* WheelKey(float wish) const;
+    void PutOnWheels();
 
     /// As he sees them from the way: metres and metres a second, right and ahead positive.
     struct Other

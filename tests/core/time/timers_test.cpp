@@ -34,10 +34,7 @@ public:
 TEST_F(Workers, ProcessEveryRateAndAFrameForAnEmptyStep)
 {
     Worker worker(host, settings);
-    worker.SetProcessCallback([&] {
-        trace += Frame();
-        return Routine();
-    });
+    worker.SetProcessCallback([&] { trace += Frame(); });
     worker.Start();
     game.Frames(30, 0.25);
     EXPECT_EQ(Taken(), "10 20 30 ");
@@ -59,10 +56,7 @@ TEST_F(Workers, MayStopAndStartInsideTheirOwnStep)
 {
     Worker worker(host, settings);
     int starts = 0;
-    worker.SetStartedCallback([&] {
-        ++starts;
-        return Routine();
-    });
+    worker.SetStartedCallback([&] { ++starts; });
     worker.SetProcessCallback([&]() -> Routine {
         trace += "p ";
         if (starts == 1)

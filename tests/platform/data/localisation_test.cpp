@@ -8,7 +8,6 @@
 
 #include <gtest/gtest.h>
 
-#include <regex>
 #include <set>
 
 using namespace platform;
@@ -44,13 +43,12 @@ TEST(Localisation, FallsBackToEnglishThenToTheName)
     EXPECT_EQ(Localisation(file, "ru", log).language(), Language::Russian);
 }
 
-TEST(Localisation, TheTableHoldsEveryKeyOnceAndNoStrangePlaceholder)
+TEST(Localisation, TheTableHoldsEveryKeyOnceInAllLanguagesWithTheSamePlaceholders)
 {
-    const std::regex placeholder(R"(\{\d\})");
-    const auto placeholders = [&](const std::string& text) {
+    const auto placeholders = [](const std::string& text) {
         std::set<std::string> found;
-        for (std::sregex_iterator match(text.begin(), text.end(), placeholder), end; match != end; ++match)
-            found.insert(match->str());
+        for (std::size_t i = text.find('{'); i != std::string::npos; i = text.find('{', i + 1))
+            found.insert(text.substr(i, 3));
         return found;
     };
     const Type& keys = TypeOf<game::WordIDs>();
@@ -62,11 +60,12 @@ TEST(Localisation, TheTableHoldsEveryKeyOnceAndNoStrangePlaceholder)
         int constant = -1;
         EXPECT_TRUE(ValueOf(keys, name, constant)) << name;
         EXPECT_EQ(constant, number) << name;
-        for (const auto& [language, text] : entry.items())
+        const std::set<std::string> expected = placeholders(entry["English"].get<std::string>());
+        for (const Constant& language : TypeOf<Language>().constants)
         {
-            if (text.is_string())
-                EXPECT_EQ(placeholders(text.get<std::string>()), placeholders(entry["English"].get<std::string>()))
-                    << name << " in " << language;
+            ASSERT_TRUE(entry.contains(language.name)) << name << " in " << language.name;
+            EXPECT_EQ(placeholders(entry[language.name].get<std::string>()), expected)
+                << name << " in " << language.name;
         }
     }
     EXPECT_EQ(numbers.size(), keys.constants.size());

@@ -3,6 +3,7 @@
 #include "platform/services/adverts.h"
 #include "platform/services/gameservices.h"
 #include "platform/services/remoteconfig.h"
+#include "tests/temporary_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -85,6 +86,20 @@ TEST(HouseAdverts, CanBeWatchedAndLeft)
         EXPECT_EQ(rewarded, !leaves);
     }
     EXPECT_EQ(game.log().failures(), 0);
+}
+
+TEST(GameServices, KnowNextTimeWhatWasReached)
+{
+    const TemporaryFolder folder;
+    {
+        Game game({.data = folder.path()});
+        game.gameServices().SignIn({});
+        game.gameServices().SubmitScore("Money", 3'000'000'000, {});
+        game.gameServices().SubmitAchievement("TaxiLevel2", 100, {});
+    }
+    Game game({.data = folder.path()});
+    EXPECT_EQ(game.gameServices().scores(), (std::map<std::string, std::int64_t>{{"Money", 3'000'000'000}}));
+    EXPECT_EQ(game.gameServices().achievements(), (std::map<std::string, double>{{"TaxiLevel2", 100}}));
 }
 
 TEST(RemoteConfig, GivesValuesThatKnowTheirTypes)
