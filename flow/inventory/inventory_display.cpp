@@ -73,12 +73,14 @@ Handle<Object> InventoryDisplay::MakeView(const InventorySlotPtr& slot)
     Object& view = game().world().Instantiate(*slotTemplate, content.get());
     ItemObject& item = slot->item();
     view.child(0).Find<Image>()->SetSprite(item.itemIcon);
+    Button& button = *view.Find<Button>();
+    button.SetInteractable(item.isFirstPersonItem);
     if (item.isFirstPersonItem)
     {
         // What can be held stands before everything else.
         view.SetSiblingIndex(int(std::ranges::count_if(
             _views, [](const auto& entry) { return entry.second && entry.first->item().isFirstPersonItem; })));
-        view.Find<Button>()->onClick.AddFor(life(), [this, &item] {
+        button.onClick.AddFor(life(), [this, &item] {
             inventory->Show(item);
             _inputManager->ToggleInventoryUI();
         });

@@ -122,7 +122,8 @@ void DesktopControls::AssignNumbers()
     {
         const Rect place = element->placement().ScreenBox();
         const bool hasKey = std::ranges::find(_pressed, element, &Handle<Element>::get) != _pressed.end();
-        if (!hasKey && element->opacity() > 0 && element->object().Has<Button>() &&
+        const Handle<Button> button = element->object().Find<Button>();
+        if (!hasKey && element->opacity() > 0 && button && button->interactable() &&
             std::ranges::count(_table->numberless, element->object().name()) == 0 &&
             place.height >= SmallestNumbered * float(game().screen().height()))
             left.push_back({element, place});

@@ -51,7 +51,7 @@ public:
     std::vector<std::string> cursorControls;
     /// While held, the mouse is a finger even where a stick can be touched.
     Key freeCursor = Key::Alt;
-    /// Buttons that get no number key, since pressing them shows nothing.
+    /// Buttons that get no number key, even while theirs presses another.
     std::vector<std::string> numberless;
     /// Pixels of a finger's movement for each of the mouse's.
     float lookScale = 1;

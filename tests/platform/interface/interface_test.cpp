@@ -467,6 +467,7 @@ TEST_F(Interfaces, NumberKeysPressTheButtonsWithoutAKey)
     table.controls = {{Key::F, "Fire"}, {Key::MouseLeft, "Strike"}};
     table.sticks = {"Stick"};
     table.cursorControls = {"Hand"};
+    table.numberless = {"Settings"};
     std::string clicked;
     Subscriptions clicks;
     const auto make = [&](const char* name, Vector2 position) {
@@ -483,6 +484,10 @@ TEST_F(Interfaces, NumberKeysPressTheButtonsWithoutAKey)
     // A little higher, but in one row.
     make("B", {300, 210});
     make("A", {0, 200});
+    // Neither takes a number from the others.
+    make("Settings", {-100, 300});
+    make("Dead", {-200, 300});
+    root.FindChild("Dead")->Find<Button>()->SetInteractable(false);
     game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
     const auto press = [&](Key key) {
         clicked.clear();
