@@ -1,6 +1,5 @@
 #pragma once
 
-#include "analytics/event.h"
 #include "analytics/watching.h"
 
 #include <string>

@@ -105,6 +105,42 @@ void Grip(Tyre& tyre, Motion& motion, float step)
     wheel.spin = tyre.spin + (brakePush(forwardPush) - forwardPush * radius) / inertia;
 }
 
+/// The ground below the wheel; none where it hangs in the air or stands against a wall.
+RayHit FindGround(SprungWheel& wheel, const Body& body, int groundMask)
+{
+    const Quaternion rotation = body.object().rotation();
+    const Vector3 up = rotation * Vector3::Up;
+    // From above the wheel, so that a kerb is not missed.
+    const float above = wheel.radius;
+    const Vector3 from = body.object().position() + rotation * wheel.mount + up * above;
+    const RayHit hit = body.game().physics().Ray(from, -up, above + wheel.travel + wheel.radius, groundMask, body);
+    const bool isWall = Dot(hit.normal, up) < 0.3f;
+    if (!hit || isWall)
+        return {};
+    wheel.ground = hit.collider;
+    wheel.contact = hit.point;
+    wheel.normal = hit.normal;
+    wheel.drop = hit.distance - above - wheel.radius;
+    return hit;
+}
+
+/// Which way the tyre rolls and how much it can hold, now that the springs have pushed.
+void Aim(Tyre& tyre, const Motion& motion, Quaternion rotation, float mostLoad, float step)
+{
+    const SprungWheel& wheel = *tyre.wheel;
+    const Vector3 normal = wheel.normal;
+    const Vector3 heading = rotation * (AngleAxis(wheel.steerAngle, Vector3::Up) * Vector3::Forward);
+    tyre.forward = Normalized(ProjectOnPlane(heading, normal));
+    tyre.right = Cross(normal, tyre.forward);
+    tyre.point = wheel.contact + normal * (Dot(motion.center - wheel.contact, normal) * (1 - wheel.lever));
+    tyre.forwardResponse = motion.ResponseAt(tyre.point, tyre.forward);
+    tyre.sidewaysResponse = motion.ResponseAt(tyre.point, tyre.right);
+    const float push = std::min(wheel.load, mostLoad) * step;
+    tyre.forwardLimit = push * wheel.forwardFriction.At(wheel.forwardSlip);
+    tyre.sidewaysLimit = push * wheel.sidewaysFriction.At(wheel.sidewaysSlip);
+    tyre.spin = wheel.spin + wheel.motorTorque * step / Inertia(wheel);
+}
+
 } // namespace
 
 void StepWheels(Body& body, std::span<SprungWheel* const> wheels, int groundMask, float step)
@@ -112,61 +148,31 @@ void StepWheels(Body& body, std::span<SprungWheel* const> wheels, int groundMask
     Motion motion = body.motion();
     if (motion.inverseMass <= 0)
         return;
-    Physics& physics = body.game().physics();
-    const Quaternion rotation = body.object().rotation();
-    const Vector3 position = body.object().position();
-    const Vector3 up = rotation * Vector3::Up;
-    const float weight = body.mass() * Length(physics.gravity()) / float(wheels.size());
+    const float weight = body.mass() * Length(body.game().physics().gravity()) / float(wheels.size());
 
     std::array<Tyre, MostWheels> tyres;
     std::size_t count = 0;
-    for (SprungWheel* const each : wheels)
+    for (SprungWheel* const wheel : wheels)
     {
-        SprungWheel& wheel = *each;
-        // From above the wheel, so that a kerb is not missed.
-        const float above = wheel.radius;
-        const Vector3 from = position + rotation * wheel.mount + up * above;
-        const RayHit hit = physics.Ray(from, -up, above + wheel.travel + wheel.radius, groundMask, body);
-        const bool isWall = Dot(hit.normal, up) < 0.3f;
-        if (!hit || isWall || count == MostWheels)
+        const RayHit ground = count < MostWheels ? FindGround(*wheel, body, groundMask) : RayHit();
+        if (!ground)
         {
-            wheel.ground = {};
-            TurnFreely(wheel, step);
+            wheel->ground = {};
+            TurnFreely(*wheel, step);
             continue;
         }
-        wheel.ground = hit.collider;
-        wheel.contact = hit.point;
-        wheel.normal = hit.normal;
-        wheel.drop = hit.distance - above - wheel.radius;
         Tyre& tyre = tyres[count++];
-        tyre.wheel = &wheel;
-        if (hit.body)
-            tyre.groundVelocity = hit.body->VelocityAt(hit.point);
+        tyre.wheel = wheel;
+        if (ground.body)
+            tyre.groundVelocity = ground.body->VelocityAt(ground.point);
     }
 
     const std::span<Tyre> standing(tyres.data(), count);
     const Motion before = motion;
     for (const Tyre& tyre : standing)
-    {
-        SprungWheel& wheel = *tyre.wheel;
-        motion.Push(wheel.normal * Spring(wheel, before, weight, step), wheel.contact);
-    }
-
+        motion.Push(tyre.wheel->normal * Spring(*tyre.wheel, before, weight, step), tyre.wheel->contact);
     for (Tyre& tyre : standing)
-    {
-        const SprungWheel& wheel = *tyre.wheel;
-        const Vector3 normal = wheel.normal;
-        const Vector3 heading = rotation * (AngleAxis(wheel.steerAngle, Vector3::Up) * Vector3::Forward);
-        tyre.forward = Normalized(ProjectOnPlane(heading, normal));
-        tyre.right = Cross(normal, tyre.forward);
-        tyre.point = wheel.contact + normal * (Dot(motion.center - wheel.contact, normal) * (1 - wheel.lever));
-        tyre.forwardResponse = motion.ResponseAt(tyre.point, tyre.forward);
-        tyre.sidewaysResponse = motion.ResponseAt(tyre.point, tyre.right);
-        const float push = std::min(wheel.load, weight * MostGripLoad) * step;
-        tyre.forwardLimit = push * wheel.forwardFriction.At(wheel.forwardSlip);
-        tyre.sidewaysLimit = push * wheel.sidewaysFriction.At(wheel.sidewaysSlip);
-        tyre.spin = wheel.spin + wheel.motorTorque * step / Inertia(wheel);
-    }
+        Aim(tyre, motion, body.object().rotation(), weight * MostGripLoad, step);
     for (int round = 0; round < Rounds; ++round)
     {
         for (Tyre& tyre : standing)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/interface/input.h"
 #include "platform/scene/scene.h"
 #include "player/orders.h"
 

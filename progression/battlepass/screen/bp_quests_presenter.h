@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/base/text.h"
 #include "progression/battlepass/screen/bp_quest_views.h"
 #include "progression/battlepass/screen/tab_presenter.h"
 #include "progression/quests/quest_tracker.h"
