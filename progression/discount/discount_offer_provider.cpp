@@ -73,15 +73,15 @@ void DiscountOfferProvider::FollowPurchases(IAPProvider& purchases)
 void DiscountOfferProvider::GivePresents()
 {
     const DiscountGiftGroupData& gifts = *_dataProvider.GetOffer()->giftsGroup;
-    // The marker first: nothing may give them twice.
-    _presents.Apply(gifts.id, 1, true);
+    // The marker first: nothing may give them twice. In his hands stays what he has bought.
+    _presents.Apply(gifts.id, 1, false);
     for (const DiscountGiftItemData* const gift : gifts.giftItems)
     {
         for (const DiscountGiftContentData& content : gift->items)
         {
-            _presents.Apply(content.mainItem, content.mainCount, true);
+            _presents.Apply(content.mainItem, content.mainCount, false);
             if (content.extraItem)
-                _presents.Apply(content.extraItem, content.extraCount, true);
+                _presents.Apply(content.extraItem, content.extraCount, false);
         }
     }
     _saveMachine.SilentSave();

@@ -1,3 +1,4 @@
+#include "core/configuration/config_provider.h"
 #include "core/saving/save_machine.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
@@ -6,6 +7,7 @@
 #include "progression/progression_module.h"
 #include "progression/rewards/gifts_provider.h"
 #include "tests/flow/game_play.h"
+#include "ui/screens/game_play_screen.h"
 
 using namespace game;
 
@@ -69,6 +71,24 @@ TEST_F(Calendar, LetsTheGameBeginWhenItHasGone)
     root->object().Destroy();
     game.Frame(Frame);
     EXPECT_EQ(game.log().failures(), 0);
+}
+
+TEST_F(Calendar, CoversTheCityBeforeThePlayerRoams)
+{
+    const_cast<Config&>(*ConfigProvider::config()).ShowDailyRewardSession = 0;
+    root->object().Destroy();
+    game.Frame(Frame);
+    root = game.world().Instantiate(*game.assets().FindTemplate("GamePlay")).Find<GamePlayHandler>();
+    game.Frames(60, Frame);
+    const Handle<GiftsScreen> screen = game.world().Find<GiftsScreen>();
+    ASSERT_TRUE(screen);
+    const Object& hud = root->uiGameBindings.gamePlayScreen->object();
+    EXPECT_TRUE(root->playerHandler().IsPaused());
+    EXPECT_FALSE(hud.active());
+    screen->claimButton->onClick.Raise();
+    game.Frames(120, Frame);
+    EXPECT_FALSE(root->playerHandler().IsPaused());
+    EXPECT_TRUE(hud.active());
 }
 
 } // namespace
