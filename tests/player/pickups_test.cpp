@@ -34,6 +34,10 @@ TEST_F(Pickups, GiveAsMuchAsTheyHold)
     ItemObject& rounds = game.assets().Get<ItemObject>("LightRounds");
     PickupItem& box = Place("LightRoundsPickup");
     box.SetTotalAmount(45);
+    std::string told;
+    services.eventMachine().OnQuickMessageWithIcon.AddFor(
+        root->life(),
+        [&](const std::string& text, const Sprite* icon) { told += icon == rounds.itemIcon ? text : "?"; });
     for (const auto& [amount, isLeft] : {std::pair(30, true), {15, false}})
     {
         box.Interact();
@@ -41,6 +45,7 @@ TEST_F(Pickups, GiveAsMuchAsTheyHold)
         EXPECT_EQ(box.object().active(), isLeft);
     }
     EXPECT_EQ(inventory.GetSlot(rounds)->amount(), 45);
+    EXPECT_EQ(told, "You got 30You got 15");
 }
 
 TEST_F(Pickups, PutANewWeaponIntoTheHands)

@@ -33,6 +33,11 @@ void ReceiveItemScreen::AddListeners()
     _listeners.Add(_inventoryMachine->state().OnCreatedEvent, this, &ReceiveItemScreen::OnSlotCreated);
     _listeners.Add(_eventMachine->OnMissionItemPicked.Subscribe(
         [this](ItemObject* item, int amount) { OnMissionItemPicked(*item, amount); }));
+    // Rounds for a weapon that is not in his hands would change nothing on his screen.
+    _listeners.Add(_eventMachine->OnItemPicked.Subscribe([this](ItemObject* item, int amount) {
+        if (item->type == ItemType::Ammunition)
+            OnMissionItemPicked(*item, amount);
+    }));
 }
 
 void ReceiveItemScreen::WhenEnabled()
