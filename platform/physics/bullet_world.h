@@ -277,6 +277,10 @@ struct Physics::Bullet
     void Solve(Limb& limb);
     void Disconnect(Limb& limb);
     btBvhTriangleMeshShape* TrianglesOf(const Mesh& mesh);
+    /// Puts the solid's parts together; the form belongs to it.
+    static btCollisionShape& Assemble(Solid& solid);
+    /// In place of the one before, without its velocity.
+    static void MakeRigid(Solid& solid, btCollisionShape& shape);
     std::unique_ptr<btCollisionShape> MakeShape(const ColliderShape& form, Vector3 scale);
 };
 

@@ -257,47 +257,35 @@ void Physics::Place(Collider& collider)
     _bullet->MarkStale(solid);
 }
 
-void Physics::Rebuild(Solid& solid)
+btCollisionShape& Physics::Bullet::Assemble(Solid& solid)
 {
-    solid.Remove();
-    solid.PlaceObject();
-    solid.stale = false;
     while (solid.compound.getNumChildShapes() > 0)
         solid.compound.removeChildShapeByIndex(0);
+    const bool hasOwnCenter = solid.body && solid.body->_hasCenterOfMass;
+    // A single form needs no compound around it: cheaper, and only such a body can be swept.
+    if (solid.parts.size() == 1 && !hasOwnCenter)
+    {
+        solid.centerOfMass = solid.parts.front().local;
+        return *solid.parts.front().shape;
+    }
     Vector3 center;
     for (const Part& part : solid.parts)
         center += part.local.position / float(solid.parts.size());
-    if (solid.body && solid.body->_hasCenterOfMass)
+    if (hasOwnCenter)
         center = Scale(solid.body->_centerOfMass, solid.object.scale());
     solid.centerOfMass = {center, {}};
     for (const Part& part : solid.parts)
         solid.compound.addChildShape(ToBullet(solid.centerOfMass.inverse() * part.local), part.shape.get());
+    return solid.compound;
+}
 
-    // A single form needs no compound around it: cheaper, and only such a body can be swept.
-    const bool isPlain = solid.parts.size() == 1 && !(solid.body && solid.body->_hasCenterOfMass);
-    btCollisionShape* shape = &solid.compound;
-    if (isPlain)
-    {
-        solid.centerOfMass = solid.parts.front().local;
-        shape = solid.parts.front().shape.get();
-    }
+void Physics::Bullet::MakeRigid(Solid& solid, btCollisionShape& shape)
+{
     const float mass = solid.dynamic() ? std::max(solid.body->_mass, 1e-4f) : 0;
     btVector3 inertia(0, 0, 0);
     if (mass > 0 && !solid.parts.empty())
-        shape->calculateLocalInertia(mass, inertia);
-    btVector3 velocity(0, 0, 0);
-    btVector3 angularVelocity(0, 0, 0);
-    if (solid.rigid)
-    {
-        velocity = solid.rigid->getLinearVelocity();
-        angularVelocity = solid.rigid->getAngularVelocity();
-    }
-    else if (solid.body)
-    {
-        velocity = ToBullet(solid.body->_velocity);
-        angularVelocity = ToBullet(solid.body->_angularVelocity);
-    }
-    btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, shape, inertia);
+        shape.calculateLocalInertia(mass, inertia);
+    btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, &shape, inertia);
     info.m_friction = solid.parts.empty() ? Collider::UsualFriction : solid.parts.front().collider->friction();
     solid.rigid = std::make_unique<btRigidBody>(info);
     btRigidBody& rigid = *solid.rigid;
@@ -312,18 +300,38 @@ void Physics::Rebuild(Solid& solid)
         rigid.setCollisionFlags(rigid.getCollisionFlags() | btCollisionObject::CF_KINEMATIC_OBJECT);
         rigid.setActivationState(DISABLE_DEACTIVATION);
     }
+    if (solid.dynamic() && solid.body->_continuous)
+    {
+        btVector3 middle;
+        btScalar radius = 0;
+        shape.getBoundingSphere(middle, radius);
+        rigid.setCcdMotionThreshold(std::max(radius / 2, 0.001f));
+        rigid.setCcdSweptSphereRadius(std::max(radius / 2, 0.001f));
+    }
+}
+
+void Physics::Rebuild(Solid& solid)
+{
+    solid.Remove();
+    solid.PlaceObject();
+    solid.stale = false;
+    btVector3 velocity(0, 0, 0);
+    btVector3 angularVelocity(0, 0, 0);
+    if (solid.rigid)
+    {
+        velocity = solid.rigid->getLinearVelocity();
+        angularVelocity = solid.rigid->getAngularVelocity();
+    }
+    else if (solid.body)
+    {
+        velocity = ToBullet(solid.body->_velocity);
+        angularVelocity = ToBullet(solid.body->_angularVelocity);
+    }
+    _bullet->MakeRigid(solid, _bullet->Assemble(solid));
     if (solid.dynamic())
     {
-        rigid.setLinearVelocity(velocity);
-        rigid.setAngularVelocity(angularVelocity);
-        if (solid.body->_continuous)
-        {
-            btVector3 middle;
-            btScalar radius = 0;
-            shape->getBoundingSphere(middle, radius);
-            rigid.setCcdMotionThreshold(std::max(radius / 2, 0.001f));
-            rigid.setCcdSweptSphereRadius(std::max(radius / 2, 0.001f));
-        }
+        solid.rigid->setLinearVelocity(velocity);
+        solid.rigid->setAngularVelocity(angularVelocity);
     }
     // Seen between two steps it is not where it is.
     if (solid.moved && PoseOf(solid.object) == solid.shown)
@@ -333,8 +341,11 @@ void Physics::Rebuild(Solid& solid)
     if (!solid.parts.empty() && (!solid.body || solid.body->_detectsCollisions))
         solid.Insert();
     else if (solid.dynamic())
+    {
         // Nothing to touch with, but it still falls and flies.
-        _bullet->world.addRigidBody(&rigid, 0, 0), solid.inWorld = true;
+        _bullet->world.addRigidBody(solid.rigid.get(), 0, 0);
+        solid.inWorld = true;
+    }
 }
 
 } // namespace platform
