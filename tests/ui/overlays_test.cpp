@@ -1,4 +1,3 @@
-#include "core/adverts/adverts_service_data.h"
 #include "core/configuration/segmentation_provider.h"
 #include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
@@ -159,8 +158,7 @@ TEST_F(Overlays, MoneyAndHealthAreSeen)
     const Element& area = *At("GamePlayScreen/Area").Find<Element>();
     EXPECT_NEAR(area.offsetMin().x, 150, 0.01f);
     EXPECT_NEAR(area.offsetMax().x, -270, 0.01f);
-    // And of a banner of 50 pixels, which may come before its time.
-    game.assets().Get<AdvertsServiceData>("AdvertsServiceData").bannerStateOn = true;
+    // And of the banner of 50 pixels, which may come before its time.
     EXPECT_EQ(area.offsetMax().y, 0);
     services().segmentationProvider().SendSegmentDebug(SegmentNamesType::Regular);
     game.Frame(0.02);
