@@ -40,6 +40,7 @@ void CallJobScreen::OnExitJob()
 
 void CallJobScreen::ShowCall(const std::string& title, const Order& order, float seconds)
 {
+    _incomeCallTitle->SetText(title);
     WriteOrder(order, *_incomeCallRegion, *_incomeCallAddress, *_incomePrice);
     _incomeCallHide->Stop();
     _incomeCallShow->Run();

@@ -34,6 +34,8 @@ struct Police : JobInCity
 TEST_F(Police, IsPaidForCriminalsWhoAreNoMurders)
 {
     Object& car = DriveUntilCalled();
+    const Object& title = *root().jobs().object().FindChild("HunterScreen/Area/IncomeCall/Title");
+    EXPECT_EQ(title.Find<Label>()->text(), hunter().order()->Title);
     machine().HunterAcceptDecision();
     ASSERT_TRUE(hunter().IsOrder());
     ASSERT_EQ(criminals().size(), hunter().order()->Targets.size());
