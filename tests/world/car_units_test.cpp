@@ -38,6 +38,9 @@ TEST_F(CarUnits, HaveAllThatTheCityAsksOfThem)
     {
         const CarUnit& car = pool.Pool(*settings, {x += 5, 0.7f, 20}, {});
         SCOPED_TRACE(settings->assetName());
+        const Handle<ITargetPositionModifier> aim = car.transform()->Find<ITargetPositionModifier>();
+        ASSERT_TRUE(aim) << "who fights the driver would walk into it";
+        EXPECT_GT(Distance(aim->GetTargetPosition({x, 0.7f, 40}), car.transform()->position()), 0.7f);
         ASSERT_TRUE(car.transform()->Find<UnitData>());
         EXPECT_EQ(car.transform()->Find<UnitData>()->settings, settings);
         EXPECT_TRUE(car.enterableVehicle());
