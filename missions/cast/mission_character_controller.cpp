@@ -128,6 +128,8 @@ void MissionCharacterController::StopRole(MissionCharacterId id)
 {
     MissionCharacter& character = GetCharacter(id);
     character.ExitVehicleAsPassenger();
+    if (character.GetFastTravelDestination())
+        UnsetHeadIcon(character);
     character.SetFastTravelDestination({});
     character.SetPlayingRole(false);
 }

@@ -4,7 +4,10 @@
 #include "missions/kinds/mission_composition.h"
 #include "missions/kinds/mission_dialogue.h"
 #include "platform/interface/interface.h"
+#include "player/controls/ui_manager.h"
+#include "tests/in_city.h"
 #include "tests/missions/story.h"
+#include "world/interactions/simple_interactions.h"
 #include "world/units/human_bot_unit.h"
 
 using namespace game;
@@ -132,4 +135,31 @@ TEST_F(Story, PeopleTalkToWhomTheyFace)
     Run(0.5f);
     EXPECT_TRUE(handler.GetCharacterController().GetCharacter(MissionCharacterId::Friend).GetDialogue());
     EXPECT_EQ(Told(), "begin talk ");
+}
+
+TEST(StoryInCity, FriendTakesThePlayerWhereHeSendsHim)
+{
+    Game game{{.assets = ASSETS_FOLDER, .seed = 3}};
+    StartInCity(game);
+    GamePlayHandler& root = *GamePlayHandler::Instance;
+    MissionsHandler& handler = root.missions().missionsHandler();
+    const auto placeOf = [&](const std::string& place) -> const Object& {
+        return *root.missions().object().FindChild("StoryPlaces/" + place);
+    };
+    game.assets().Get<MissionsServiceData>("MissionsServiceData").missions = {
+        &game.assets().Get<AbstractMission>("M12Site")};
+    game.assets().Get<WorkerSettings>("MissionsWorker").enabled = true;
+    const Object& home = placeOf("FriendAtHome");
+    root.playerHandler().PlayerTeleport(home.position() + home.forward() * 2, LookRotation(-home.forward()));
+    handler.Starting(true);
+    game.Frames(120, 0.02);
+    const MissionCharacter& friendly = handler.GetCharacterController().GetCharacter(MissionCharacterId::Friend);
+    FastTravelInteraction& offer = *root.uiManager().fastTravelWidget;
+    EXPECT_TRUE(offer.object().active());
+    offer.Interact();
+    game.Frames(150, 0.02);
+    EXPECT_LT(Distance(root.playerHandler().GetFeetPosition(), placeOf("NearBuildingSite").position()), 1);
+    EXPECT_TRUE(friendly.icon);
+    handler.FireMissionComplete();
+    EXPECT_FALSE(friendly.icon);
 }
