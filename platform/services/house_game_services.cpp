@@ -36,7 +36,8 @@ void HouseGameServices::EachFrame()
         return;
     _answered = service.shown().size();
     const bool isBoard = service.shown().back() == "leaderboards";
-    _title->SetText(isBoard ? "Leaderboards" : "Achievements");
+    _boardsTitle->SetActive(isBoard);
+    _achievementsTitle->SetActive(!isBoard);
     std::string lines;
     if (isBoard)
     {
@@ -59,7 +60,8 @@ void HouseGameServices::EachFrame()
 REFLECT(HouseGameServices, Component)
 {
     type.Field("page", &HouseGameServices::_page);
-    type.Field("title", &HouseGameServices::_title);
+    type.Field("boardsTitle", &HouseGameServices::_boardsTitle);
+    type.Field("achievementsTitle", &HouseGameServices::_achievementsTitle);
     type.Field("entries", &HouseGameServices::_entries);
     type.Field("nothing", &HouseGameServices::_nothing);
     type.Field("moneyBoards", &HouseGameServices::_moneyBoards);

@@ -14,7 +14,8 @@ public:
 
 private:
     Handle<Object> _page;
-    Handle<Label> _title;
+    Handle<Object> _boardsTitle;
+    Handle<Object> _achievementsTitle;
     Handle<Label> _entries;
     /// Seen instead of an empty list.
     Handle<Object> _nothing;
