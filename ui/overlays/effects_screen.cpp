@@ -347,6 +347,7 @@ void EffectsScreen::OnMissionClosing(int index, const MissionReward& reward)
     _missionReward = reward.amount;
     _missionClosingRewardAmount->SetText(reward.IsEmpty() ? Ln::Get(game(), WordIDs::respect_plus)
                                                           : Strings::FormatMoney(reward.amount, false));
+    SetActive(_missionClosingRewardIcon, !reward.IsEmpty());
     _missionClosingRewardShow->Run();
 }
 
@@ -420,6 +421,7 @@ REFLECT(EffectsScreen, Component)
     type.Field("showPropertyPurchased", &EffectsScreen::_showPropertyPurchased);
     type.Field("missionClosingRewardShow", &EffectsScreen::_missionClosingRewardShow);
     type.Field("missionClosingRewardAmount", &EffectsScreen::_missionClosingRewardAmount);
+    type.Field("missionClosingRewardIcon", &EffectsScreen::_missionClosingRewardIcon);
     type.Field("missionFailedShow", &EffectsScreen::_missionFailedShow);
     type.Field("autoSaveTrigger", &EffectsScreen::_autoSaveTrigger);
     type.Operation("OnMemeEffect", &EffectsScreen::OnMemeEffect);

@@ -198,6 +198,8 @@ private:
     Handle<AbstractRunnable> _showPropertyPurchased;
     Handle<AbstractRunnable> _missionClosingRewardShow;
     Handle<Label> _missionClosingRewardAmount;
+    /// Beside money.
+    Handle<Object> _missionClosingRewardIcon;
     Handle<AbstractRunnable> _missionFailedShow;
     Handle<AbstractRunnable> _autoSaveTrigger;
 
