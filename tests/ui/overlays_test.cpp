@@ -274,7 +274,7 @@ TEST_F(Overlays, WhoIsHuntedSeesHowHard)
     const auto stars = [&] {
         int lit = 0;
         for (int i = 1; i <= 5; ++i)
-            lit += At(Format("WantedScreen/Area/Top/Slot{0}/Star", i).c_str()).Find<Image>()->enabled();
+            lit += At(Format("WantedScreen/Area/Top/Stars/Slot{0}/Star", i).c_str()).Find<Image>()->enabled();
         return Drawn("WantedScreen") ? lit : 0;
     };
     EXPECT_EQ(stars(), 0);

@@ -39,6 +39,19 @@ void WantedScreen::OnEnter()
     _screenCanvas->SetEnabled(true);
 }
 
+void WantedScreen::ShowEscaping()
+{
+    SetActive(_escapingContainer, true);
+    _escapingBlink->Run();
+}
+
+void WantedScreen::HideEscaping()
+{
+    _escapingBlink->Stop();
+    _escapingBlink->SetStartState();
+    SetActive(_escapingContainer, false);
+}
+
 void WantedScreen::OnLevelUpdated(int level)
 {
     for (std::size_t i = 0; i < _stars.size(); ++i)
@@ -65,6 +78,7 @@ REFLECT(WantedScreen, Component)
     type.Field("arrestProgress", &WantedScreen::_arrestProgress);
     type.Field("escapingContainer", &WantedScreen::_escapingContainer);
     type.Field("escapingProgress", &WantedScreen::_escapingProgress);
+    type.Field("escapingBlink", &WantedScreen::_escapingBlink);
     type.Field("starsParticle", &WantedScreen::_starsParticle);
     type.Field("starEffectScale", &WantedScreen::_starEffectScale);
     type.Field("starEffectDuration", &WantedScreen::_starEffectDuration);

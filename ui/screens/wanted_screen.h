@@ -4,6 +4,7 @@
 #include "platform/base/tweens.h"
 #include "platform/effects/particle_element.h"
 #include "platform/interface/widgets.h"
+#include "ui/tween/abstract_runnable.h"
 
 #include <vector>
 
@@ -28,8 +29,8 @@ private:
     void OnLevelUpdated(int level);
     void ShowArrest() { SetActive(_arrestContainer, true); }
     void HideArrest() { SetActive(_arrestContainer, false); }
-    void ShowEscaping() { SetActive(_escapingContainer, true); }
-    void HideEscaping() { SetActive(_escapingContainer, false); }
+    void ShowEscaping();
+    void HideEscaping();
     void OnArrestPercent(float percent) { _arrestProgress->SetValue(percent); }
     void OnEscapingPercent(float percent) { _escapingProgress->SetValue(percent); }
 
@@ -40,6 +41,8 @@ private:
     Handle<Slider> _arrestProgress;
     Handle<Object> _escapingContainer;
     Handle<Slider> _escapingProgress;
+    /// Of the stars.
+    Handle<AbstractRunnable> _escapingBlink;
     /// Flies from a star that comes.
     Handle<ParticleElement> _starsParticle;
     float _starEffectScale = 1.6f;

@@ -228,20 +228,16 @@ void WantedHandler::ProcessFarAwayUnits(std::vector<std::unique_ptr<Role>>& list
 
 void WantedHandler::UpdateDynamicRespawn(float time)
 {
-    // Others come for those left behind as long as somebody keeps up with the player. Then he may escape.
-    const bool isNew = time <= _lastLevelUpTime + _currentRule.dynamicRespawnTime;
-    if (!isNew && _isPlayerInVanishRadius)
+    // Others come for those left behind. Whoever outruns them later than that may escape.
+    if (time > _lastLevelUpTime + _currentRule.dynamicRespawnTime)
         return;
     const Vector3 player = _services->playerHandler.GetMovingTransform()->position();
     const auto isFar = [&](const PoliceRole& role) {
-        return Distance(role.GetPosition(), player) >= _settings.minDynamicRespawnDistance;
+        return !role.IsDead() && Distance(role.GetPosition(), player) >= _settings.minDynamicRespawnDistance;
     };
-    if (isNew || _services->playerHandler.IsWalker())
-    {
-        for (auto& role : Take(_pedestrians, [&](const auto& role) { return !role.IsDead() && isFar(role); }))
-            Release(std::move(role));
-    }
-    for (auto& role : Take(_riders, [&](const auto& role) { return role.CanMove() && isFar(role); }))
+    for (auto& role : Take(_pedestrians, isFar))
+        Release(std::move(role));
+    for (auto& role : Take(_riders, isFar))
         Release(std::move(role));
 }
 

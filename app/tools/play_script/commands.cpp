@@ -1,6 +1,7 @@
 #include "app/tools/play_script/commands.h"
 
 #include "app/tools/play_script/driver.h"
+#include "app/tools/play_script/fugitive.h"
 #include "app/tools/play_script/script.h"
 #include "app/tools/play_script/words.h"
 #include "core/saving/save_machine.h"
@@ -121,8 +122,7 @@ Handle<Object> GuidedTo(Script& script)
 
 void WalkToTarget(Script& script, double end)
 {
-    /// So near the next corner of his way he turns to the one behind it, and so near the end he stops (m).
-    constexpr float Corner = 1;
+    /// So near the end he stops (m).
     constexpr float Reach = 1.6f;
     const PathHandler& paths = *script.game.world().Find<PathHandler>();
     std::vector<Vector3> way;
@@ -144,10 +144,9 @@ void WalkToTarget(Script& script, double end)
             paths.IsReachableByPedestrian(at, *goal, way, 10);
             nextPlan = now + 2;
         }
-        while (!way.empty() && Length(Flat(way.front() - at)) < Corner)
-            way.erase(way.begin());
-        const Vector3 next = way.empty() ? *goal : way.front();
-        script.TurnTowards({next.x, script.game.screen().mainCamera()->object().position().y, next.z});
+        if (way.empty())
+            way.push_back(*goal);
+        script.TurnAlong(way);
     }
     script.Press("W", false);
 }
@@ -507,6 +506,8 @@ constexpr Command List[] = {
     {"drive", "X Z [S]", "in a straight line", Drive},
     {"catch", "NAME S [NAME]", "drives over one object of the name after the other, and round those of the second",
      Catch},
+    {"flee", "S", "runs or drives from the police, and tells how it ended",
+     [](Script& script, Words& words) { Fugitive(script).Flee(double(words.Number())); }},
 
     {"teleport", "X Z [YAW [Y]]", "", Teleport},
     {"put", "NAME X Z [YAW [Y]]", "the nearest object of the name there", Put},

@@ -121,6 +121,16 @@ float Script::TurnTowards(Vector3 point)
     return Length(missing);
 }
 
+void Script::TurnAlong(std::vector<Vector3>& way)
+{
+    constexpr float Corner = 1;
+    const Vector3 at = player().GetFeetPosition();
+    while (!way.empty() && Length(Flat(way.front() - at)) < Corner)
+        way.erase(way.begin());
+    if (!way.empty())
+        TurnTowards({way.front().x, eyes().position().y, way.front().z});
+}
+
 void Script::Go(Vector3 point, double seconds)
 {
     const double end = game.clock().exactUnscaledTime() + seconds;

@@ -46,6 +46,8 @@ public:
     void LookAt(Vector3 point);
     /// One frame of it. Returns the degrees that were missing.
     float TurnTowards(Vector3 point);
+    /// The same towards the next corner of a way on foot, of which it takes those that he has reached.
+    void TurnAlong(std::vector<Vector3>& way);
     void Go(Vector3 point, double seconds);
 
     // ---- Eyes

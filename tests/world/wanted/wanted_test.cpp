@@ -27,7 +27,8 @@ namespace
 struct Wanted : GamePlay
 {
     static constexpr const char* Level = R"({"expireTime":5,"score":4,"totalScore":5,"vanishDistance":30,"vanishTime":2,
-        "pursuitRadius":20,"arrestDistance":5,"arrestTime":2,"vanishMinReward":100,"vanishMaxReward":100,"npcList":[)";
+        "pursuitRadius":20,"arrestDistance":5,"arrestTime":2,"vanishMinReward":100,"vanishMaxReward":100,
+        "dynamicRespawnTime":3,"npcList":[)";
 
     WantedState& law = root->machine().wantedState();
 
@@ -206,7 +207,7 @@ TEST_F(Wanted, PoliceComeFromBehindAndArrest)
         EXPECT_TRUE(officer->IsDead() || officer->targetMode() == PoliceTargetMode::Neutral);
 }
 
-TEST_F(Wanted, OthersComeForThoseLeftBehindUntilNobodyKeepsUp)
+TEST_F(Wanted, OthersComeForThoseLeftBehindAtFirst)
 {
     game.world().Create("Ways").Add<NavMeshes>();
     Configure(R"({"units":["Officer"],"count":2})",
@@ -226,13 +227,10 @@ TEST_F(Wanted, OthersComeForThoseLeftBehindUntilNobodyKeepsUp)
     EXPECT_EQ(police.size(), 2u);
     EXPECT_EQ(countFar(), 0);
 
-    player().SetPosition(player().position() - Vector3{0, 0, 40});
-    for (const float distance : {60.0f, 150.0f})
-    {
-        for (const auto& officer : police)
-            leaveBehind(*officer, distance);
-        Wait(0.6f);
-    }
+    Wait(2);
+    for (const auto& officer : police)
+        leaveBehind(*officer, 150);
+    Wait(1.5f);
     EXPECT_EQ(countFar(), 2) << "he gets away";
 }
 
