@@ -10,6 +10,9 @@
 #include "core/texts/strings.h"
 #include "core/time/session_timer_provider.h"
 #include "core/time/times.h"
+#include "flow/game_play_handler.h"
+#include "jobs/jobs_module.h"
+#include "jobs/mini_game_machine.h"
 #include "platform/data/json.h"
 #include "platform/game.h"
 #include "progression/partner/hamster_button.h"
@@ -237,8 +240,10 @@ HamsterEventData HamsterProvider::CreateEventData(int number) const
 
 void HamsterProvider::OnTimer()
 {
-    // What opens while a scene loads goes with the old one.
-    if (IsEnabled() && now() >= _sessionStartTime + ConfigProvider::config()->HamsterFirstRunCooldown &&
+    // What opens while a scene loads goes with the old one, and orders of a job run out behind a screen.
+    const Handle<GamePlayHandler>& city = GamePlayHandler::Instance;
+    const bool isWorking = city && !city->jobs().miniGameMachine().explorationState().isActive();
+    if (IsEnabled() && now() >= _sessionStartTime + ConfigProvider::config()->HamsterFirstRunCooldown && !isWorking &&
         !_services.container.sceneProvider().isLoading())
         ShowWelcomeScreen();
 }

@@ -1,6 +1,7 @@
 #include "core/adverts/adverts_provider.h"
 #include "core/configuration/config_provider.h"
 #include "core/helpers/color_value.h"
+#include "core/time/session_timer_provider.h"
 #include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
 #include "jobs/jobs_module.h"
@@ -79,4 +80,31 @@ TEST_F(GamePlay, DeedsCountForThePartnerWithPausesBetween)
     for (const auto& [name, deed] : Deeds)
         EXPECT_EQ(after(30, deed), 1) << name;
     EXPECT_EQ(after(30, [&] { pay.OnSoftTransactionEvent.Raise("hospital", -5); }), 0);
+}
+
+/// Whom the partner has not welcomed yet.
+struct NewPlayer : GamePlay
+{
+    NewPlayer() : GamePlay(true) {}
+};
+
+TEST_F(NewPlayer, IsNotWelcomedAtWork)
+{
+    HamsterProvider& partner = services.hamsterProvider();
+    MiniGameMachine& jobs = root->jobs().miniGameMachine();
+    const auto pass = [this](int seconds) {
+        for (int i = 0; i < seconds; ++i)
+        {
+            game.Frame(1);
+            services.sessionTimerProvider().UpdateFrame();
+        }
+    };
+    game.clock().SetUnixTime(std::time(nullptr));
+    jobs.KitchenPlay();
+    pass(250);
+    EXPECT_TRUE(jobs.kitchenState().isActive());
+    EXPECT_FALSE(partner.IsOnScreen());
+    jobs.KitchenQuit();
+    pass(15);
+    EXPECT_TRUE(partner.IsOnScreen());
 }
