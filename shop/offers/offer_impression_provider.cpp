@@ -109,7 +109,8 @@ void OfferImpressionProvider::ShowPlaytimeOffer(const Rules& candidates)
 bool OfferImpressionProvider::IsGoodMoment() const
 {
     const ExplorationState& roaming = _gamePlayHandler->playerMachine().explorationState();
-    return roaming.isActive() && !roaming.isPause() && _gamePlayHandler->machine().explorationState().isActive();
+    return roaming.isActive() && !roaming.isPause() && _miniGameMachine->explorationState().isActive() &&
+           _gamePlayHandler->machine().explorationState().isActive();
 }
 
 bool OfferImpressionProvider::IsAllowed(OfferTriggerEvent trigger) const

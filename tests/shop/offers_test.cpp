@@ -6,6 +6,8 @@
 #include "core/time/time_scale_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "jobs/jobs_module.h"
+#include "jobs/mini_game_machine.h"
 #include "platform/interface/interface.h"
 #include "shop/offers/offer_impression_provider.h"
 #include "shop/offers/single_offer_screen.h"
@@ -99,6 +101,9 @@ TEST_F(Offers, TakeTurnsInPlayTime)
     PlayerPause pause(root->playerMachine(), PlayerPauseType::Shop);
     EXPECT_EQ(PassMinute(2), "") << "while he looks at something else";
     pause.End();
+    root->jobs().miniGameMachine().KitchenPlay();
+    EXPECT_EQ(PassMinute(2), "") << "at work";
+    root->jobs().miniGameMachine().KitchenQuit();
     EXPECT_EQ(PassMinute(2), "offer_biker_pack ");
     EXPECT_EQ(PassMinute(3), "");
     game.clock().SetUnixTime(1'700'050'000 + 43'300);
