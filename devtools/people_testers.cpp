@@ -63,16 +63,7 @@ Routine AutoRespawn::Respawning()
 {
     constexpr float RespawnTime = 3;
     co_await Seconds(RespawnTime);
-    for (const Handle<Muscle>& muscle : _ragdoll->muscles())
-    {
-        for (const Handle<Body>& body : {muscle->body(), muscle->additionalBody, muscle->rebuildBody})
-        {
-            if (!body || body->kinematic())
-                continue;
-            body->SetVelocity({});
-            body->SetAngularVelocity({});
-        }
-    }
+    _ragdoll->ResetVelocities();
     _ragdoll->Stand();
     _ragdoll->SetState(RagdollState::Alive);
     _ragdoll->Teleport(_position, _rotation);

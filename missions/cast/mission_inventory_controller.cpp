@@ -27,8 +27,7 @@ void MissionInventoryController::AddToInventory(const ItemCollection& itemCollec
 
 void MissionInventoryController::RemoveFromInventory(const ItemObject& itemObject)
 {
-    if (const InventorySlotPtr slot = _inventory.GetSlot(itemObject))
-        _inventory.RemoveSlot(slot);
+    _inventory.RemoveAnyItem(itemObject);
 }
 
 } // namespace game

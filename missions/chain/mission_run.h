@@ -59,6 +59,14 @@ protected:
     void HideMapMarker(const WorldId& id);
     /// With "1/3" behind it when there is more than one to count.
     std::string GetCountedTitle(int done, int required) const;
+    /// One more is done: tells the stage when there is more than one to count, and completes the mission with the last.
+    void CountStep(int done, int required, const std::string& stage)
+    {
+        if (required > 1)
+            OnUpdatedEvent.Raise(stage);
+        if (done == required)
+            CompleteMission();
+    }
 
     const MissionContext& context() const { return _context; }
     /// Everything that the run hears; ends with it.

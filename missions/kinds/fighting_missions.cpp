@@ -33,11 +33,7 @@ void MissionKilling::EndMission() { context().enemies.CancelEnemies(GetID()); }
 void MissionKilling::OnEnemyDead()
 {
     ++_deadCount;
-    const int required = int(Data.killingTargets.size());
-    if (required > 1)
-        OnUpdatedEvent.Raise(Format("enemy_dead_{0}", _deadCount));
-    if (_deadCount == required)
-        CompleteMission();
+    CountStep(_deadCount, int(Data.killingTargets.size()), Format("enemy_dead_{0}", _deadCount));
 }
 
 // ---- Vehicles
@@ -70,11 +66,7 @@ void MissionExplodeVehicle::OnVehicleDamaged(const MissionVehicle& vehicle)
 void MissionExplodeVehicle::OnVehicleDead()
 {
     ++_explodedCount;
-    const int required = int(Data.vehicles.size());
-    if (required > 1)
-        OnUpdatedEvent.Raise(Format("vehicle_dead_{0}", _explodedCount));
-    if (_explodedCount == required)
-        CompleteMission();
+    CountStep(_explodedCount, int(Data.vehicles.size()), Format("vehicle_dead_{0}", _explodedCount));
 }
 
 } // namespace game::Missions

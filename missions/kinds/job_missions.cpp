@@ -23,10 +23,7 @@ namespace game::Missions
 void OrdersMission::OnOrderComplete()
 {
     ++_count;
-    if (_ordersData.ordersCount > 1)
-        OnUpdatedEvent.Raise(Format("order_completed_{0}", _count));
-    if (_count == _ordersData.ordersCount)
-        CompleteMission();
+    CountStep(_count, _ordersData.ordersCount, Format("order_completed_{0}", _count));
 }
 
 void OrdersMission::OnOrderCancelled(OrderCancelReason reason)

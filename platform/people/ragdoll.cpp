@@ -165,6 +165,20 @@ void Ragdoll::Stand()
     OnRegainBalance.Raise();
 }
 
+void Ragdoll::ResetVelocities()
+{
+    for (const Handle<Muscle>& muscle : muscles())
+    {
+        for (const Handle<Body>& body : {muscle->body(), muscle->additionalBody, muscle->rebuildBody})
+        {
+            if (!body || body->kinematic())
+                continue;
+            body->SetVelocity({});
+            body->SetAngularVelocity({});
+        }
+    }
+}
+
 void Ragdoll::Teleport(Vector3 position, Quaternion rotation)
 {
     if (_animator)

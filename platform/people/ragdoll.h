@@ -92,6 +92,8 @@ public:
     void Stand();
     /// Puts figure and muscles there.
     void Teleport(Vector3 position, Quaternion rotation);
+    /// Takes all speed from its bodies.
+    void ResetVelocities();
 
     OwnedEvent<Ragdoll> OnLoseBalance;
     OwnedEvent<Ragdoll> OnRegainBalance;

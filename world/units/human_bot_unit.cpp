@@ -67,16 +67,7 @@ void HumanBotUnit::Reset()
         _ragdoll->SetInternalCollisions(false);
         _ragdoll->SetSolverIterations(3);
         _ragdoll->SetMode(RagdollMode::Active);
-        for (const Handle<Muscle>& muscle : _ragdoll->muscles())
-        {
-            for (const Handle<Body>& body : {muscle->body(), muscle->additionalBody, muscle->rebuildBody})
-            {
-                if (!body || body->kinematic())
-                    continue;
-                body->SetVelocity({});
-                body->SetAngularVelocity({});
-            }
-        }
+        _ragdoll->ResetVelocities();
     }
     if (_brain)
     {
