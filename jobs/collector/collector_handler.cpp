@@ -144,9 +144,8 @@ bool CollectorHandler::MovePlayerToActivity()
     ProtectPlayer();
     // Others end it when he changes vehicles, after a pause, or with a superpower.
     ExplorationState& exploration = _playerMachine->explorationState();
-    for (EventView<>* const event :
-         {(EventView<>*)&exploration.OnWalkingEvent, (EventView<>*)&exploration.OnDrivingEvent,
-          (EventView<>*)&exploration.OnUnPauseEvent, (EventView<>*)&_immortality->OnFinishedEvent})
+    for (Event<>* const event : {&exploration.OnWalkingEvent, &exploration.OnDrivingEvent, &exploration.OnUnPauseEvent,
+                                 &_immortality->OnFinishedEvent})
         _protection.Add(*event, this, &CollectorHandler::ProtectPlayer);
     return player.GetCurrentVehicle() == _playerVehicle->enterableVehicle();
 }

@@ -5,7 +5,7 @@
 namespace game
 {
 
-std::shared_ptr<TargetList> MakeOrderTargets(const Order& order, float radius)
+std::shared_ptr<TargetList> MakeOrderTargets(const Order& order, float radius, const Handle<MapEntity>& icon)
 {
     auto list = std::make_shared<TargetList>(order.Id);
     TargetOptions options;
@@ -13,6 +13,7 @@ std::shared_ptr<TargetList> MakeOrderTargets(const Order& order, float radius)
     options.Radius = radius;
     options.Highlight = false;
     options.Line = true;
+    options.Icon = icon;
     list->AddTarget(order.Destination.Transform, options);
     return list;
 }

@@ -4,6 +4,11 @@
 #include "jobs/orders/orders.h"
 #include "navigation/objective/target_item.h"
 
+namespace platform
+{
+class MapEntity;
+}
+
 namespace game
 {
 
@@ -53,7 +58,7 @@ private:
 };
 using MiniGameKitchenOrderTarget = MiniGameOrderTarget;
 
-/// For the navigator: where the order leads.
-std::shared_ptr<TargetList> MakeOrderTargets(const Order& order, float radius);
+/// For the navigator: where the order leads. The icon takes the place of the usual one on the map.
+std::shared_ptr<TargetList> MakeOrderTargets(const Order& order, float radius, const Handle<MapEntity>& icon = {});
 
 } // namespace game

@@ -36,12 +36,7 @@ void PrisonersTargetHandler::OnEnterWaitingCall()
 
 void PrisonersTargetHandler::OnEnterOrderState(const HunterOrderPtr& order)
 {
-    const Handle<Object>& place = order->Order->Destination.Transform;
-    const TargetListPointer list = MakeOrderTargets(*order->Order, _zoneRadius);
-    TargetOptions options = list->GetExact(place).options;
-    options.Icon = _destinationIcon;
-    list->AddTarget(place, options);
-    _services.navigator.Navigate(list);
+    _services.navigator.Navigate(MakeOrderTargets(*order->Order, _zoneRadius, _destinationIcon));
     ShowOrder(order->Order, WordIDs::follow_to_crime_zone);
 }
 

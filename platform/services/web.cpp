@@ -166,6 +166,8 @@ private:
             EndComplete();
             curl_multi_poll(_all, nullptr, 0, LongestWait, nullptr);
         }
+        // What was sent last ends too.
+        BeginSent();
         for (const auto& transfer : _transfers)
         {
             curl_multi_remove_handle(_all, transfer->handle());

@@ -39,7 +39,7 @@ void BpEntryButtonPresenter::UpdateButton()
     if (!_level)
         _level = GetLevel(*season);
     UpdateProgressValue(*season, _data.GetCurrentLevelProgress(*season));
-    SetActive(_view->alert, _data.GetActiveRewardsCount(*season) > 0);
+    SetActive(_view->alert, _data.HasRewardsAlert());
     if (_view->icon)
         _view->icon->SetSprite(season->product->icon());
     if (_view->levelCircle)

@@ -69,11 +69,16 @@ void BpRewardsPresenter::OnRewardCardClicked(int level, const GiftPickupItem& re
 
 // ---- Cards
 
-void BpRewardsPresenter::UpdateLevelCards()
+void BpRewardsPresenter::UpdateProgress()
 {
     const float progress = _data.GetLevelsProgress(_season);
     _view->progressView->backgroundSlider->SetValue(progress);
     _view->progressView->foregroundSlider->SetValue(progress);
+}
+
+void BpRewardsPresenter::UpdateLevelCards()
+{
+    UpdateProgress();
     for (int i = 0; i < int(_items.size()); ++i)
         UpdateLevelCard(i);
     UpdateFingerPointer();
