@@ -258,8 +258,9 @@ void Painter::DrawThings(const Scene& scene)
         const int surface = int(material.surface);
         const bool isGlossy = material.gloss > Chalky;
         // At nightfall one program after the other is made, since each of them halts the picture for a moment.
+        // A stage with a backdrop of its own has its lamps at once.
         bool knowsNight = isDark;
-        if (!_worldPrograms.Has({surface, shadows, isDark, isGlossy, isDiving}) &&
+        if (!scene.camera.sky && !_worldPrograms.Has({surface, shadows, isDark, isGlossy, isDiving}) &&
             _worldPrograms.Has({surface, shadows, !isDark, isGlossy, isDiving}))
         {
             if (_untilNext > 0)
