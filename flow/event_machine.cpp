@@ -1,6 +1,7 @@
 #include "flow/event_machine.h"
 
 #include "core/texts/ln.h"
+#include "core/words.h"
 
 namespace game
 {
@@ -21,6 +22,7 @@ void RaiseChannel(Channel* channel, const Payload&... payload)
 
 void EventMachine::FireFailNotify(WordIDs text) { FireFailNotify(Ln::Get(_game, text)); }
 void EventMachine::FireFailNotify(const Text& text) { RaiseChannel(_settings.onFailNotifyEvent, text); }
+void EventMachine::FireNotEnoughMoney() { FireFailNotify(WordIDs::shop_not_enough_money); }
 void EventMachine::FireSuccessNotify(WordIDs text) { FireSuccessNotify(Ln::Get(_game, text)); }
 void EventMachine::FireSuccessNotify(const Text& text) { RaiseChannel(_settings.onSuccessNotifyEvent, text); }
 void EventMachine::FireOpenMap() { RaiseChannel(_settings.onMapOpenEvent); }

@@ -70,7 +70,7 @@ public:
     EventView<Text>& OnFailNotify() { return Hear(_settings.onFailNotifyEvent); }
     void FireFailNotify(WordIDs text);
     void FireFailNotify(const Text& text);
-    void FireNotEnoughMoney() { FireFailNotify(WordIDs::shop_not_enough_money); }
+    void FireNotEnoughMoney();
     EventView<Text>& OnSuccessNotify() { return Hear(_settings.onSuccessNotifyEvent); }
     void FireSuccessNotify(WordIDs text);
     void FireSuccessNotify(const Text& text);

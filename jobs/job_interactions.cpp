@@ -4,6 +4,7 @@
 #include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
 #include "core/texts/ln.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "jobs/jobs_module.h"

@@ -22,7 +22,7 @@ public:
     /// The game's own page in the store.
     std::string linkGoogleStore;
     /// Goes along with shared pictures.
-    WordIDs shareMessageText = WordIDs::share_message;
+    WordIDs shareMessageText = NoText;
 };
 
 /// The game's pages elsewhere.

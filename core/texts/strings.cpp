@@ -1,6 +1,7 @@
 #include "core/texts/strings.h"
 
 #include "core/texts/ln.h"
+#include "core/words.h"
 #include "platform/game.h"
 
 #include <algorithm>

@@ -168,10 +168,10 @@ public:
     /// Into the hands after buying.
     bool showOnBuy = false;
     Sprite* iconOverride = nullptr;
-    WordIDs titleOverride = WordIDs::empty_string;
+    WordIDs titleOverride = NoText;
 
     const Sprite* icon() const { return iconOverride ? iconOverride : item->itemIcon; }
-    WordIDs title() const { return titleOverride == WordIDs::empty_string ? item->itemNameID : titleOverride; }
+    WordIDs title() const { return titleOverride == NoText ? item->itemNameID : titleOverride; }
     bool showsOnBuy() const { return showOnBuy && item->isFirstPersonItem; }
 };
 

@@ -24,8 +24,8 @@ public:
     static constexpr float DefaultDuration = 10;
 
     /// Who speaks.
-    WordIDs title = WordIDs::empty_string;
-    WordIDs text = WordIDs::empty_string;
+    WordIDs title = NoText;
+    WordIDs text = NoText;
     DialogueType type = DialogueType::Mission;
     bool useDefaultDuration = true;
     float duration = 0;

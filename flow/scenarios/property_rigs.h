@@ -14,8 +14,8 @@ class OverviewCameraRig : public Component
 {
     REFLECTED(OverviewCameraRig)
 public:
-    WordIDs title = WordIDs::empty_string;
-    WordIDs text = WordIDs::empty_string;
+    WordIDs title = NoText;
+    WordIDs text = NoText;
 };
 
 /// A property that the player may look at from several sides.

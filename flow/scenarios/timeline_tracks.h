@@ -51,8 +51,8 @@ struct DialogueData
 {
     REFLECTED(DialogueData)
     DialogueType type = DialogueType::None;
-    WordIDs title = WordIDs::empty_string;
-    WordIDs text = WordIDs::empty_string;
+    WordIDs title = NoText;
+    WordIDs text = NoText;
     /// Afterwards the line stays, and the timeline holds.
     bool pause = false;
 };

@@ -1,5 +1,6 @@
 #include "jobs/ambulance/ambulance_target_handler.h"
 
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "jobs/mini_game_machine.h"
 #include "navigation/navigator/navigator_module.h"
@@ -22,6 +23,15 @@ void AmbulanceTargetHandler::AddListeners()
     _listeners.Add(_state.OnCompleteOrderEvent, this, &AmbulanceTargetHandler::OnOrderFinish);
     _listeners.Add(_state.OnCancelOrderEvent, this, &AmbulanceTargetHandler::OnOrderCancelled);
     _listeners.Add(_state.OnVehicleStateUpdatedEvent, this, &AmbulanceTargetHandler::OnVehicleStateUpdated);
+}
+
+void AmbulanceTargetHandler::OnEnterPicking(const OrderPtr& drive)
+{
+    Lead(drive, _zoneRadius, WordIDs::pick_up_the_patient);
+}
+void AmbulanceTargetHandler::OnEnterDelivering(const OrderPtr& drive)
+{
+    Lead(drive, _zoneRadius, WordIDs::take_patient_to_hospital);
 }
 
 void AmbulanceTargetHandler::OnEnterWaitingCall()

@@ -16,8 +16,8 @@ public:
 
 private:
     void OnEnterWaitingCall();
-    void OnEnterPicking(const OrderPtr& drive) { Lead(drive, _zoneRadius, WordIDs::pick_up_the_patient); }
-    void OnEnterDelivering(const OrderPtr& drive) { Lead(drive, _zoneRadius, WordIDs::take_patient_to_hospital); }
+    void OnEnterPicking(const OrderPtr& drive);
+    void OnEnterDelivering(const OrderPtr& drive);
     void OnTimeUpdated(float time);
     void OnOrderFinish(const AmbulanceOrderPtr& order);
     void OnOrderCancelled(const AmbulanceOrderPtr& order);

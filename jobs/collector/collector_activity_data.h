@@ -30,8 +30,8 @@ class CollectorActivityData : public Asset
 {
     REFLECTED(CollectorActivityData)
 public:
-    WordIDs title = WordIDs::empty_string;
-    WordIDs description = WordIDs::empty_string;
+    WordIDs title = NoText;
+    WordIDs description = NoText;
     Sprite* collectibleIcon = nullptr;
     Sprite* rewardIcon = nullptr;
     Sprite* winIcon = nullptr;

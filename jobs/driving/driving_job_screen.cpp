@@ -2,6 +2,7 @@
 
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
+#include "core/words.h"
 #include "jobs/orders/place_settings.h"
 #include "ui/tween/abstract_runnable.h"
 

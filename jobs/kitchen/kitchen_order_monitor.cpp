@@ -1,5 +1,6 @@
 #include "jobs/kitchen/kitchen_order_monitor.h"
 
+#include "core/words.h"
 #include "jobs/kitchen/kitchen_items.h"
 #include "platform/game.h"
 

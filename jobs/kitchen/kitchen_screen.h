@@ -63,7 +63,7 @@ private:
 
     Handle<Label> _stageTitle;
     /// Before the pizza has been in the oven.
-    WordIDs _initialStage = WordIDs::empty_string;
+    WordIDs _initialStage = NoText;
     Handle<AnimatedSlider> _slider;
     // Bands along the slider, below the same element.
     Handle<Element> _goodMetricRect;

@@ -45,7 +45,7 @@ public:
 struct KitchenOrderRecipe
 {
     REFLECTED(KitchenOrderRecipe)
-    WordIDs title = WordIDs::empty_string;
+    WordIDs title = NoText;
     /// In the order in which they go on the pizza.
     std::vector<KitchenIngredientData*> ingredients;
 

@@ -1,5 +1,6 @@
 #include "jobs/kitchen/kitchen_target_handler.h"
 
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "jobs/mini_game_machine.h"
 #include "navigation/navigator/navigator_module.h"
@@ -26,6 +27,19 @@ void KitchenTargetHandler::AddListeners()
     _listeners.Add(_state.OnCompleteOrderEvent, this, &KitchenTargetHandler::OnOrderStateUpdated);
     _listeners.Add(_state.OnCancelOrderEvent, this, &KitchenTargetHandler::OnOrderStateUpdated);
     _listeners.Add(_state.OnRemainingTimeUpdatedEvent, this, &KitchenTargetHandler::OnTimeUpdated);
+}
+
+void KitchenTargetHandler::OnEnterWaiting() { ShowState("kitchen_waiting_order", WordIDs::kitchen_wait_order); }
+void KitchenTargetHandler::OnEnterCooking() { ShowOrder(_state.order(), WordIDs::kitchen_bake_pizz); }
+void KitchenTargetHandler::OnEnterPacking() { ShowOrder(_state.order(), WordIDs::kitchen_pack_pizza); }
+void KitchenTargetHandler::OnEnterDelivery() { ShowOrder(_state.order(), WordIDs::kitchen_serve_pizza); }
+void KitchenTargetHandler::OnEnterOrderState(const KitchenOrderPtr& order)
+{
+    ShowOrder(order, WordIDs::kitchen_assemble_pizza);
+}
+void KitchenTargetHandler::OnOrderStateUpdated(const KitchenOrderPtr& order)
+{
+    ShowOrder(order, WordIDs::kitchen_serve_pizza);
 }
 
 void KitchenTargetHandler::OnEnterState() { _services.navigator.Release(); }

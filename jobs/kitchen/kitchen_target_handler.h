@@ -16,12 +16,12 @@ public:
 private:
     void OnEnterState();
     void OnExitState();
-    void OnEnterWaiting() { ShowState("kitchen_waiting_order", WordIDs::kitchen_wait_order); }
-    void OnEnterCooking() { ShowOrder(_state.order(), WordIDs::kitchen_bake_pizz); }
-    void OnEnterPacking() { ShowOrder(_state.order(), WordIDs::kitchen_pack_pizza); }
-    void OnEnterDelivery() { ShowOrder(_state.order(), WordIDs::kitchen_serve_pizza); }
-    void OnEnterOrderState(const KitchenOrderPtr& order) { ShowOrder(order, WordIDs::kitchen_assemble_pizza); }
-    void OnOrderStateUpdated(const KitchenOrderPtr& order) { ShowOrder(order, WordIDs::kitchen_serve_pizza); }
+    void OnEnterWaiting();
+    void OnEnterCooking();
+    void OnEnterPacking();
+    void OnEnterDelivery();
+    void OnEnterOrderState(const KitchenOrderPtr& order);
+    void OnOrderStateUpdated(const KitchenOrderPtr& order);
     void OnTimeUpdated(float seconds);
 
     KitchenState& _state;

@@ -1,6 +1,7 @@
 #include "jobs/levels/mini_game_handler.h"
 
 #include "core/saving/records.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"

@@ -24,14 +24,14 @@ class MiniGameHandler;
 /// One line of what an order brings.
 struct MiniGameOrderReward
 {
-    WordIDs Title = WordIDs::empty_string;
+    WordIDs Title = NoText;
     const ItemObject* Resource = nullptr;
     int Count = 0;
 };
 
 struct MiniGameRewardsScreenData : BaseScreenData
 {
-    WordIDs MiniGameTitle = WordIDs::empty_string;
+    WordIDs MiniGameTitle = NoText;
     const game::MiniGameData* MiniGameData = nullptr;
     game::MiniGameType MiniGameType = game::MiniGameType::None;
     std::vector<MiniGameOrderReward> OrderRewards;

@@ -37,7 +37,7 @@ class MiniGameData : public Asset
 {
     REFLECTED(MiniGameData)
 public:
-    WordIDs title = WordIDs::empty_string;
+    WordIDs title = NoText;
     std::vector<MiniGameLevelReward> levelRewards;
     Sprite* icon = nullptr;
     Sprite* mascotImage = nullptr;

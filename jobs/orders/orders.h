@@ -42,7 +42,7 @@ struct OrderTier : IWeight, IDifficulty
     ColorValue* color = nullptr;
 
     float GetWeight() const override { return weight; }
-    WordIDs GetId() const override { return titles.empty() ? WordIDs::empty_string : titles.front(); }
+    WordIDs GetId() const override { return titles.empty() ? NoText : titles.front(); }
     Color GetColor() const override;
 };
 

@@ -1,6 +1,7 @@
 #include "jobs/orders/orders_screen.h"
 
 #include "core/texts/ln.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "jobs/mini_game_machine.h"
 #include "platform/game.h"

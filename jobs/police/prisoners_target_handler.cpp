@@ -1,5 +1,6 @@
 #include "jobs/police/prisoners_target_handler.h"
 
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/targets.h"
@@ -27,6 +28,9 @@ void PrisonersTargetHandler::AddListeners()
     _listeners.Add(_state.OnCancelOrderEvent, this, &PrisonersTargetHandler::OnOrderFinish);
     _listeners.Add(_state.OnVehicleStateUpdatedEvent, this, &PrisonersTargetHandler::OnVehicleStateUpdated);
 }
+
+void PrisonersTargetHandler::OnEnterSearchingZone() { ShowOrder(_state.order()->Order, WordIDs::eliminate_criminals); }
+void PrisonersTargetHandler::OnExitSearchingZone() { ShowOrder(_state.order()->Order, WordIDs::follow_to_crime_zone); }
 
 void PrisonersTargetHandler::OnEnterWaitingCall()
 {

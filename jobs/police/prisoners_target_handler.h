@@ -22,8 +22,8 @@ public:
 private:
     void OnEnterWaitingCall();
     void OnEnterOrderState(const HunterOrderPtr& order);
-    void OnEnterSearchingZone() { ShowOrder(_state.order()->Order, WordIDs::eliminate_criminals); }
-    void OnExitSearchingZone() { ShowOrder(_state.order()->Order, WordIDs::follow_to_crime_zone); }
+    void OnEnterSearchingZone();
+    void OnExitSearchingZone();
     void OnTimeUpdated(float time);
     void OnOrderFinish(const HunterOrderPtr& order);
     void OnVehicleStateUpdated(VehicleState state);

@@ -1,5 +1,6 @@
 #include "jobs/taxi/taxi_target_handler.h"
 
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/taxi/taxi_passenger.h"
@@ -23,6 +24,12 @@ void TaxiTargetHandler::AddListeners()
     _listeners.Add(_state.OnCompleteOrderEvent, this, &TaxiTargetHandler::OnOrderFinish);
     _listeners.Add(_state.OnCancelOrderEvent, this, &TaxiTargetHandler::OnOrderCancelled);
     _listeners.Add(_state.OnVehicleStateUpdatedEvent, this, &TaxiTargetHandler::OnVehicleStateUpdated);
+}
+
+void TaxiTargetHandler::OnEnterSearching() { ShowState("taxi_search", WordIDs::find_the_customer); }
+void TaxiTargetHandler::OnEnterOrder(const OrderPtr& order)
+{
+    Lead(order, _zoneRadius, WordIDs::take_client_to_destination);
 }
 
 void TaxiTargetHandler::OnPassengerSuggested(const Handle<TaxiPassenger>& passenger)

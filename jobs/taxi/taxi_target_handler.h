@@ -16,8 +16,8 @@ public:
 
 private:
     void OnPassengerSuggested(const Handle<TaxiPassenger>& passenger);
-    void OnEnterSearching() { ShowState("taxi_search", WordIDs::find_the_customer); }
-    void OnEnterOrder(const OrderPtr& order) { Lead(order, _zoneRadius, WordIDs::take_client_to_destination); }
+    void OnEnterSearching();
+    void OnEnterOrder(const OrderPtr& order);
     void OnTimeUpdated(float time);
     void OnOrderFinish(const OrderPtr& order);
     void OnOrderCancelled(const OrderPtr& order);

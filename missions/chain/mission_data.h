@@ -76,7 +76,7 @@ class AbstractMission : public Asset
 public:
     /// Unique, also among the parts of other missions: reports, enemies and finished talks are known by it.
     std::string id;
-    WordIDs title = WordIDs::empty_string;
+    WordIDs title = NoText;
     /// Not announced, and closes without its reward.
     bool isSilent = false;
     /// Ends a chapter: its reward is shown before it is complete.

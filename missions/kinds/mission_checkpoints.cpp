@@ -1,6 +1,7 @@
 #include "missions/kinds/mission_checkpoints.h"
 
 #include "core/texts/ln.h"
+#include "core/words.h"
 #include "flow/damage/effects_handler.h"
 #include "flow/game_play_handler.h"
 #include "missions/cast/mission_item_pools.h"

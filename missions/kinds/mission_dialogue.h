@@ -27,7 +27,7 @@ public:
     /// He takes them.
     bool decrement = false;
     /// While the player has all of them.
-    WordIDs dialogueTitle = WordIDs::empty_string;
+    WordIDs dialogueTitle = NoText;
     DialogueTreeData* dialogue = nullptr;
     MarkerSettings characterMarker;
 };

@@ -14,7 +14,7 @@ class MissionHostageData : public AbstractMission
     REFLECTED(MissionHostageData)
 public:
     /// Once his guards are beaten.
-    WordIDs rescueTitle = WordIDs::empty_string;
+    WordIDs rescueTitle = NoText;
     MissionCharacterId hostageCharacter = MissionCharacterId::None;
     // Metres: from which he comes along, and at which he is safe.
     float hostageFollowDistance = 10;

@@ -9,6 +9,7 @@
 #include "core/texts/strings.h"
 #include "core/time/session_timer_provider.h"
 #include "core/time/times.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/game.h"

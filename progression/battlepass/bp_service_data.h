@@ -36,7 +36,7 @@ public:
     ProductItemData* product = nullptr;
     /// In the remote configuration and in the player's record.
     std::string id;
-    WordIDs title = WordIDs::empty_string;
+    WordIDs title = NoText;
     /// Above the rewards.
     Handle<Object> creative;
     /// At least two. The player begins on the first one; they are counted from 0 and shown from 1.

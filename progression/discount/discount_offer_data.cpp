@@ -21,7 +21,7 @@ const Sprite* DiscountGiftItemData::icon() const
 WordIDs DiscountGiftItemData::title() const
 {
     const ItemObject* const item = firstItem();
-    return titleOverride != WordIDs::empty_string || !item ? titleOverride : item->itemNameID;
+    return titleOverride != NoText || !item ? titleOverride : item->itemNameID;
 }
 
 ItemRarity DiscountGiftItemData::rarity() const

@@ -29,7 +29,7 @@ class DiscountGiftItemData : public Asset
     REFLECTED(DiscountGiftItemData)
 public:
     Sprite* iconOverride = nullptr;
-    WordIDs titleOverride = WordIDs::empty_string;
+    WordIDs titleOverride = NoText;
     ItemRarity rarityOverride = ItemRarity::None;
     std::vector<DiscountGiftContentData> items;
 
@@ -66,10 +66,10 @@ public:
     /// For reports.
     std::string id;
     Sprite* image = nullptr;
-    WordIDs title = WordIDs::empty_string;
-    WordIDs subtitle = WordIDs::empty_string;
-    WordIDs description = WordIDs::empty_string;
-    WordIDs notice = WordIDs::empty_string;
+    WordIDs title = NoText;
+    WordIDs subtitle = NoText;
+    WordIDs description = NoText;
+    WordIDs notice = NoText;
 };
 
 /// How one event looks, and what it gives.
@@ -80,10 +80,10 @@ public:
     /// By which the remote configuration chooses it.
     std::string id;
     Sprite* icon = nullptr;
-    WordIDs title = WordIDs::empty_string;
+    WordIDs title = NoText;
     // With the percent of the discount in them.
-    WordIDs bannerTitle = WordIDs::empty_string;
-    WordIDs bannerDescription = WordIDs::empty_string;
+    WordIDs bannerTitle = NoText;
+    WordIDs bannerDescription = NoText;
     DiscountOfferItemData* mainOffer = nullptr;
     DiscountOfferItemData* purchaseOffer = nullptr;
     DiscountGiftGroupData* giftsGroup = nullptr;

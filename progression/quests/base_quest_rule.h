@@ -24,9 +24,9 @@ class BaseQuestRule : public Asset
     REFLECTED(BaseQuestRule)
 public:
     /// With the target as {0}.
-    WordIDs title = WordIDs::empty_string;
+    WordIDs title = NoText;
     /// The empty text for none.
-    WordIDs description = WordIDs::empty_string;
+    WordIDs description = NoText;
     Sprite* icon = nullptr;
     /// By which records, the remote configuration and the navigator know the quest.
     std::string ruleId;

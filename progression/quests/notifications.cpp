@@ -1,6 +1,7 @@
 #include "progression/quests/notifications.h"
 
 #include "core/texts/strings.h"
+#include "core/words.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "progression/quests/daily_quests_service_data.h"

@@ -48,7 +48,7 @@ public:
     std::string GetId() const;
     /// In the player's language.
     virtual std::string GetTitle() const;
-    bool HasDescription() const { return _rule.description != WordIDs::empty_string; }
+    bool HasDescription() const { return _rule.description != NoText; }
     std::string GetDescription() const;
     /// May be null.
     const Sprite* GetIcon() const { return _rule.icon; }

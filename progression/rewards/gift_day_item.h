@@ -33,7 +33,7 @@ class GiftDayItem : public Asset
     REFLECTED(GiftDayItem)
 public:
     Sprite* icon = nullptr;
-    WordIDs description = WordIDs::empty_string;
+    WordIDs description = NoText;
     /// Shown with the description, or in its place, when above 0.
     int descriptionCount = 0;
     /// Given in this order.

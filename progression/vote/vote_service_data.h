@@ -26,9 +26,9 @@ class VoteEventData : public Asset
 public:
     /// The key of its saved record, and its name in reports.
     std::string id;
-    WordIDs title = WordIDs::empty_string;
-    WordIDs description = WordIDs::empty_string;
-    WordIDs typeCaption = WordIDs::empty_string;
+    WordIDs title = NoText;
+    WordIDs description = NoText;
+    WordIDs typeCaption = NoText;
     /// From the player's first look at it.
     std::int64_t durationSeconds = 0;
     /// Votes of all players: at the first look, each second from then on, and wanted.

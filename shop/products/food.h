@@ -15,7 +15,7 @@ class FoodItem : public Asset
 {
     REFLECTED(FoodItem)
 public:
-    WordIDs title = WordIDs::empty_string;
+    WordIDs title = NoText;
     Sprite* sprite = nullptr;
     int price = 0;
     EffectName healEffect = EffectName::YellowWood;

@@ -14,7 +14,7 @@ const std::string& ProductLotData::Title(Game& game) const { return Ln::Get(game
 
 const std::string& ProductItemData::Title(Game& game) const
 {
-    if (titleOverride == WordIDs::empty_string && !lots.empty())
+    if (titleOverride == NoText && !lots.empty())
         return lots.front().Title(game);
     return Ln::Get(game, titleOverride);
 }

@@ -41,10 +41,10 @@ class OfferItemData : public Asset
 {
     REFLECTED(OfferItemData)
 public:
-    WordIDs title = WordIDs::empty_string;
-    WordIDs description = WordIDs::empty_string;
-    WordIDs theme = WordIDs::empty_string;
-    WordIDs tag = WordIDs::empty_string;
+    WordIDs title = NoText;
+    WordIDs description = NoText;
+    WordIDs theme = NoText;
+    WordIDs tag = NoText;
     /// Shown large in the shop and small in the main menu.
     AssetReference sprite;
     /// Fills the screen of a single offer.
@@ -66,7 +66,7 @@ struct ProductLotData
     PurchasableObject* extraItem = nullptr;
 
     bool HasExtra() const { return extraItem != nullptr; }
-    WordIDs TitleID() const { return mainItem ? mainItem->title() : WordIDs::empty_string; }
+    WordIDs TitleID() const { return mainItem ? mainItem->title() : NoText; }
     const std::string& Title(Game& game) const;
     const Sprite* icon() const { return mainItem ? mainItem->icon() : nullptr; }
 };
@@ -93,7 +93,7 @@ public:
     int rewardsUnlockCount = 0;
     // In place of what the first lot shows.
     Sprite* iconOverride = nullptr;
-    WordIDs titleOverride = WordIDs::empty_string;
+    WordIDs titleOverride = NoText;
     ItemRarity rarityOverride = ItemRarity::None;
     OfferItemData* offer = nullptr;
     std::vector<ProductLotData> lots;

@@ -26,7 +26,7 @@ class UniteShopCategoryData : public Asset
     REFLECTED(UniteShopCategoryData)
 public:
     UniteShopScreenType screenType = UniteShopScreenType::Offers;
-    WordIDs title = WordIDs::empty_string;
+    WordIDs title = NoText;
     Sprite* icon = nullptr;
     std::vector<UniteShopCategoryData*> subcategories;
     std::vector<ProductItemData*> products;
@@ -38,7 +38,7 @@ struct CurrencyData
     /// What the player pays with. That of adverts gives only its name, which stands in place of a price.
     ItemObject* currency = nullptr;
     /// For who has too little of it.
-    WordIDs lowBalanceMessage = WordIDs::empty_string;
+    WordIDs lowBalanceMessage = NoText;
 };
 
 class ShopData : public Asset

@@ -2,6 +2,7 @@
 
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
+#include "core/words.h"
 #include "flow/scene_objects.h"
 #include "shop/products/shop_provider.h"
 

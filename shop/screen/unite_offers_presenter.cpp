@@ -1,6 +1,7 @@
 #include "shop/screen/unite_offers_presenter.h"
 
 #include "core/texts/strings.h"
+#include "core/words.h"
 #include "shop/preview/preview_provider.h"
 #include "shop/products/iap_provider.h"
 #include "shop/products/shop_provider.h"

@@ -1,6 +1,7 @@
 #include "analytics/achievements_tracker.h"
 #include "analytics/analytics_module.h"
 #include "core/helpers/color_value.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"

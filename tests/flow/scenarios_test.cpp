@@ -1,4 +1,5 @@
 #include "core/saving/save_machine.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"

@@ -1,3 +1,4 @@
+#include "core/words.h"
 #include "flow/inventory/inventory_machine.h"
 #include "missions/kinds/fighting_missions.h"
 #include "missions/kinds/mission_checkpoints.h"

@@ -2,6 +2,7 @@
 #include "core/configuration/config_provider.h"
 #include "core/helpers/color_value.h"
 #include "core/time/session_timer_provider.h"
+#include "core/words.h"
 #include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
 #include "jobs/jobs_module.h"

@@ -1,3 +1,4 @@
+#include "core/words.h"
 #include "progression/rewards/gifts_provider.h"
 #include "shop/player_provider.h"
 #include "shop/skins/skin_data.h"

@@ -1,5 +1,6 @@
 #include "core/saving/world_id.h"
 #include "core/start/bootstrapper.h"
+#include "core/words.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/items.h"
 #include "platform/game.h"

@@ -40,8 +40,8 @@ public:
     Handle<FeedbackPlayer> sonarCompleteFeedbacks;
 
     Handle<Label> scanningTitle;
-    WordIDs scanningText = WordIDs::empty_string;
-    WordIDs scanningFinishedText = WordIDs::empty_string;
+    WordIDs scanningText = NoText;
+    WordIDs scanningFinishedText = NoText;
     float scanningTitleMinAlpha = 0.5f;
     float scanningTitleMaxAlpha = 1;
     float scanningTitleAlphaRate = 0.6f;
@@ -50,7 +50,7 @@ public:
     /// What is being sought right now.
     Handle<Label> destinationTitle;
     std::vector<WordIDs> destinationsTexts;
-    WordIDs destinationFinishedText = WordIDs::empty_string;
+    WordIDs destinationFinishedText = NoText;
     Color destinationStartColor;
     Color destinationFinishColor;
     float destinationHoldDuration = 0.3f;

@@ -3,6 +3,7 @@
 #include "core/saving/save_machine.h"
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"

@@ -162,8 +162,8 @@ private:
     BannerEffect _busted;
     Handle<Image> _bustedMemeImage;
     Handle<Label> _bustedLabel;
-    WordIDs _bustedText = WordIDs::empty_string;
-    WordIDs _killedText = WordIDs::empty_string;
+    WordIDs _bustedText = NoText;
+    WordIDs _killedText = NoText;
     const Sprite* _bustedSprite = nullptr;
     const Sprite* _killedSprite = nullptr;
 

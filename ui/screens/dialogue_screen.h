@@ -19,8 +19,8 @@ ENUMERATION(DialogueState, Hidden, Visible)
 struct DialogueCommand
 {
     DialogueAction Action = DialogueAction::Hide;
-    WordIDs Title = WordIDs::empty_string;
-    WordIDs Text = WordIDs::empty_string;
+    WordIDs Title = NoText;
+    WordIDs Text = NoText;
 };
 
 /// Shows what people say. Requests wait for the panel's animations, so that no line breaks into them.

@@ -6,6 +6,7 @@
 #include "core/start/scene_provider.h"
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/game.h"

@@ -48,7 +48,7 @@ public:
 private:
     struct Card
     {
-        WordIDs caption = WordIDs::empty_string;
+        WordIDs caption = NoText;
         std::string text;
         const Sprite* icon = nullptr;
         // Of loot.

@@ -24,7 +24,7 @@ public:
     std::vector<ItemObject*> items;
     InventoryComparisonType comparison = InventoryComparisonType::Any;
     /// Tells the player why not.
-    WordIDs requirementText = WordIDs::empty_string;
+    WordIDs requirementText = NoText;
 
     bool HasAccess() const;
     /// The same without a word to the player.

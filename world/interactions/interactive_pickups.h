@@ -81,7 +81,7 @@ class MissionPickup : public Component, public IInteractable
     REFLECTED(MissionPickup)
 public:
     InventoryObject* playerInventory = nullptr;
-    WordIDs pickupTitle = WordIDs::empty_string;
+    WordIDs pickupTitle = NoText;
     bool needNotification = false;
     ItemObject* missionItem = nullptr;
     /// Comes with it; may be missing.

@@ -3,6 +3,7 @@
 #include "core/adverts/adverts_provider.h"
 #include "core/start/provider_container.h"
 #include "core/texts/ln.h"
+#include "core/words.h"
 #include "flow/damage/effects_handler.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"

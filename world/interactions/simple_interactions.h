@@ -20,7 +20,7 @@ public:
     std::string GetButtonText() const override;
 
 protected:
-    WordIDs _title = WordIDs::empty_string;
+    WordIDs _title = NoText;
 };
 
 class CinematicInteraction : public SimpleInteraction

@@ -27,7 +27,7 @@ public:
     float spawnRadius = 10;
     float spawnRadiusError = 5;
     float spawnHeight = 2;
-    WordIDs messageErrorSpawnImpossible = WordIDs::notice_no_place;
+    WordIDs messageErrorSpawnImpossible = NoText;
 };
 
 /// The role of a vehicle that was called.

@@ -6,6 +6,7 @@
 #include "app/tools/play_script/words.h"
 #include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
+#include "core/words.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/inventory/items.h"
 #include "flow/machines/game_machine.h"

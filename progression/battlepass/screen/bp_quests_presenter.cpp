@@ -3,6 +3,7 @@
 #include "core/adverts/adverts_provider.h"
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "flow/scene_objects.h"
 #include "platform/effects/feedback.h"

@@ -13,6 +13,7 @@
 #include "core/settings/screen_resolution_provider.h"
 #include "core/time/session_timer_provider.h"
 #include "core/time/time_scale_provider.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/base/files.h"

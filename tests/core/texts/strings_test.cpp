@@ -1,6 +1,7 @@
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
 #include "core/time/times.h"
+#include "core/words.h"
 #include "platform/game.h"
 
 #include <gtest/gtest.h>

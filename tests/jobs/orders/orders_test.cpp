@@ -1,6 +1,7 @@
 #include "jobs/orders/order_rules.h"
 
 #include "core/saving/result_records.h"
+#include "core/words.h"
 #include "jobs/driving/driving_job_settings.h"
 #include "jobs/driving/order_destinations.h"
 #include "jobs/orders/place_settings.h"

@@ -1,4 +1,5 @@
 #include "core/word_ids.h"
+#include "core/words.h"
 #include "platform/base/files.h"
 #include "platform/base/log.h"
 #include "platform/data/json_reader.h"
@@ -77,7 +78,7 @@ TEST(Localisation, TheTableHoldsEveryKeyOnceInAllLanguagesWithTheSamePlaceholder
         EXPECT_FALSE(numbers.contains(gap));
     EXPECT_EQ(NameOf(game::WordIDs::vehicle_4x4), "vehicle_4x4");
     EXPECT_EQ(int(game::WordIDs::level_num), 917);
-    EXPECT_EQ(int(game::WordIDs::empty_string), 972);
+    EXPECT_EQ(int(game::NoText), 972);
 }
 
 } // namespace
