@@ -75,7 +75,7 @@ bool DiscountOfferDataProvider::IsGiftReceived() const
     return HasOffer() && _inventoryMachine.HasPersistentItem(*_offer->giftsGroup->id);
 }
 
-std::string DiscountOfferDataProvider::GetTimer() const
+Phrase DiscountOfferDataProvider::GetTimer() const
 {
     std::int64_t left = 0;
     if (HasOffer())

@@ -32,12 +32,12 @@ public:
     void SetPresentable(const IPresentableProduct& item, bool showIcon);
     void HideDescription();
     void HideActions();
-    void UpdateDiscountTimer(const std::string& timerValue);
+    void UpdateDiscountTimer(const Phrase& timerValue);
 
 private:
     struct Thing
     {
-        const std::string& title;
+        const Phrase& title;
         const Sprite* icon;
         ItemRarity rarity;
         const Asset* item;

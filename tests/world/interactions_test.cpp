@@ -33,7 +33,7 @@ struct Interactions : GamePlay
     InventoryMachine& inventory = services.inventoryMachine();
     std::vector<std::string> refusals;
     Subscription refused =
-        services.eventMachine().OnFailNotify().Subscribe([this](const std::string& text) { refusals.push_back(text); });
+        services.eventMachine().OnFailNotify().Subscribe([this](const Phrase& text) { refusals.push_back(text.text()); });
 
     Object& Place(const char* name, Vector3 position = {0, 0.1f, 20})
     {
