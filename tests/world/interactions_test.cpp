@@ -158,7 +158,7 @@ TEST_F(Interactions, AWeaponIsLentToWhoStaysUntilItsRingIsFull)
         game.Frames(60, Frame);
     const Object& counter = *root->object().FindChild("GamePlayScreen/Area/Bars/Rent");
     EXPECT_TRUE(counter.active());
-    EXPECT_EQ(counter.FindChild("Title")->Find<Label>()->text(), "Rented: 1");
+    EXPECT_EQ(counter.FindChild("Title")->Find<Label>()->text(), "Things on loan: 1");
     EXPECT_LT(counter.FindChild("Bar")->Find<Slider>()->value(), 0.9f);
     game.Frames(130, Frame);
     EXPECT_TRUE(inventory.HasTemporaryItem(item("Shotgun"))) << "the game waits for his decision";
