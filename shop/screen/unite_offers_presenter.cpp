@@ -52,7 +52,9 @@ void UniteOffersPresenter::Describe(ProductItemData& product)
 {
     const PresentableProducts items = _shopProvider.CreateContentItems(product.lots);
     _content.Populate(items);
-    _content.PopulateExtraSection(WordIDs::app_gifts, _shopProvider.CreateContentGiftsItems());
+    // The presents of a sale come only with what is simply taken.
+    if (product.currency == CurrencyType::Dashboard)
+        _content.PopulateExtraSection(WordIDs::app_gifts, _shopProvider.CreateContentGiftsItems());
     _offers->offerContentScrollRect->content().SetAnchoredPosition({});
     for (const std::shared_ptr<IPresentableProduct>& item : items)
     {
