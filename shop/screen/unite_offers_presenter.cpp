@@ -45,6 +45,7 @@ ProductCell& UniteOffersPresenter::MakeCell(ProductItemData& product)
     SetActive(cell.valueText, offer.valuePercent > 0);
     cell.valueText->SetText(Strings::GetOfferValuePercent(cell.game(), offer.valuePercent));
     cell.popularTag->SetActive(offer.isPopular);
+    cell.noRealMoney->SetActive(product.currency == CurrencyType::Dashboard);
     return cell;
 }
 
@@ -75,7 +76,7 @@ void UniteOffersPresenter::OnContentSelected(UniteOfferContentItem& cell)
         _previewProvider.ResetSkin();
         hasModel = _previewProvider.TryShowSkin(shown);
     }
-    _description.SetPresentable(item, !hasModel);
+    _description.SetPresentable(product()->offer->Title(cell.game()), item, !hasModel);
 }
 
 } // namespace game
