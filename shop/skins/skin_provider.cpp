@@ -231,7 +231,11 @@ void SkinProvider::Attach(SkinConfiguration& configuration, const ISkinData& ele
 // ---- Data ---------------------------------------------------------------------------------------------------
 
 REFLECT(SkinFace, Asset) { FIELDS(SkinFace, id, elementType, overrideType, content) }
-REFLECT(SkinMeshRenderer, Asset) { FIELDS(SkinMeshRenderer, id, elementType, overrideType, content, offset) }
+REFLECT(SkinMeshRenderer, Asset)
+{
+    FIELDS(SkinMeshRenderer, id, elementType, overrideType, offset)
+    type.Field("content", &SkinMeshRenderer::content).Optional();
+}
 REFLECT(SkinSkinnedMeshRenderer, Asset) { FIELDS(SkinSkinnedMeshRenderer, id, elementType, overrideType, content) }
 
 REFLECT(SkinKit, Asset) { FIELDS(SkinKit, item, elements) }
