@@ -187,9 +187,14 @@ TEST_F(Phone, CallsAVehicleOnceInAWhile)
     const InventoryMapperProvider mapper(map);
     AppMyVehiclesSettings settings;
     int called = 0;
+    bool hasRoom = false;
     AppMyVehicles app(
-        phone, [&](UnitSettings& unit) { called += &unit == &sedan; }, services.inventoryMachine().settings(), mapper,
-        settings);
+        phone,
+        [&](UnitSettings& unit) {
+            called += hasRoom && &unit == &sedan;
+            return hasRoom;
+        },
+        services.inventoryMachine().settings(), mapper, settings);
     services.inventoryMachine().AddItem(owned, 1);
     Toggle();
     const auto open = [&] {
@@ -199,6 +204,9 @@ TEST_F(Phone, CallsAVehicleOnceInAWhile)
     };
     Handle<MyVehicleItemView> tile = open();
     EXPECT_FALSE(tile->cooldown->activeAndEnabled());
+    Press(tile->button);
+    EXPECT_TRUE(tile->button->interactable()) << "none has come";
+    hasRoom = true;
     Press(tile->button);
     EXPECT_EQ(called, 1);
     EXPECT_FALSE(tile->button->interactable());
