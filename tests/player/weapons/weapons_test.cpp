@@ -1,5 +1,6 @@
 #include "core/adverts/adverts_provider.h"
 #include "core/adverts/consent_provider.h"
+#include "core/configuration/config_provider.h"
 #include "core/saving/save_machine.h"
 #include "flow/damage/unit_damage_receiver.h"
 #include "flow/inventory/inventory_machine.h"
@@ -424,6 +425,26 @@ TEST_F(Weapons, AreSeenInTheHandsOfTheBodyFromBehind)
     Play(1.7f);
     EXPECT_TRUE(isInHands());
     EXPECT_EQ(gun.Find<WeaponStats>()->ammunitionCount, 12);
+
+    // A film lets him aim on, a selfie ends the aim; a late configuration changes nothing.
+    input.ADSInputDown();
+    Play(0.2f);
+    root->playerMachine().StartCinematic(Cinematic::Shop);
+    Play(0.2f);
+    root->playerMachine().FinishCinematic();
+    Play(0.2f);
+    EXPECT_FALSE(isInHands());
+    EXPECT_LT(Distance(camera.object().position(), eyes), 0.2f);
+    root->playerMachine().SelfieWalking();
+    Play(0.2f);
+    root->playerMachine().NormalWalking();
+    Play(0.2f);
+    EXPECT_TRUE(isInHands());
+    EXPECT_TRUE(gun.active());
+    services.configProvider().OnConfigUpdatedEvent.Raise();
+    Play(0.1f);
+    EXPECT_TRUE(isInHands());
+    EXPECT_NEAR(Distance(camera.object().position(), eyes), 3.6f, 0.3f);
 
     input.ViewSwitcherInputDown();
     Play(0.2f);
