@@ -379,7 +379,7 @@ TEST_F(Weapons, AimingIsDrawnToTargets)
 {
     AimAssist& assist = *hands.aimAssist;
     Object& target = game.world().Create("Target");
-    target.Add<SphereCollider>().radius = 0.5f;
+    target.Add<SphereCollider>().radius = 0.7f;
     target.Add<AimAssistTarget>().target = target;
     const Vector3 eye = assist.object().position();
     // 10 degrees to the right and 5 up, seen from where the look goes.
@@ -394,6 +394,19 @@ TEST_F(Weapons, AimingIsDrawnToTargets)
     target.Destroy();
     Play(0.05f);
     EXPECT_EQ(hands.cameraLook->additionalRot, Vector2());
+
+    // People, however they stand.
+    for (const float away : {5.0f, 10.0f, 20.0f})
+    {
+        for (const float turned : {0.0f, 90.0f, 180.0f, 270.0f})
+        {
+            Object& person = game.world().Instantiate(*game.assets().FindTemplate("Npc"), Vector3{0.3f, 0.1f, away},
+                                                      FromEuler({0, turned, 0}));
+            Play(0.1f);
+            EXPECT_GT(hands.cameraLook->additionalRot.y, 0) << away << " " << turned;
+            person.Destroy();
+        }
+    }
 }
 
 TEST_F(Weapons, AreSeenInTheHandsOfTheBodyFromBehind)
