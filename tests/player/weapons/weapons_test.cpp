@@ -104,6 +104,17 @@ TEST_F(Weapons, DipToChangeWhatTheyHold)
         Play(0.5f);
         EXPECT_EQ(hands.GetWeapon(), &Item(name));
     }
+    // Each press counts, however fast they come.
+    for (const auto& [presses, name] : {std::pair(2, "BareHands"), {3, "BareHands"}, {1, "Pistol"}})
+    {
+        for (int i = 0; i < presses; ++i)
+        {
+            screen.fpItemInfoUI->NextWeaponClick();
+            Play(0.1f);
+        }
+        Play(0.5f);
+        EXPECT_EQ(hands.GetWeapon(), &Item(name)) << presses;
+    }
     inventory.RemoveAnyItem(Item("Pistol"));
     Play(0.5f);
     EXPECT_EQ(hands.GetWeapon(), &Item("BareHands")) << "the first that is left";
