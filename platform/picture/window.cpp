@@ -183,6 +183,9 @@ void Window::Pump(Game& game)
         _isCursorLocked = input.cursorLocked();
         SDL_SetRelativeMouseMode(_isCursorLocked ? SDL_TRUE : SDL_FALSE);
     }
+    const bool screenSleeps = SDL_IsScreenSaverEnabled() == SDL_TRUE;
+    if (screenSleeps != game.process().screenSleep())
+        screenSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 void Window::CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
