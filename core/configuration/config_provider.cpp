@@ -256,17 +256,29 @@ ConfigProvider::~ConfigProvider()
 
 Routine ConfigProvider::LoadConfig()
 {
-    _firebaseModule.OnReady([this] { Fetch(); });
+    _firebaseModule.OnReady([this] { Fetch([this](const RemoteValues& values) { SetConfigFromDict(values); }); });
     while (!_isReady && _game.clock().time() <= _settings.firebaseConfigWaitingTimeout)
         co_await NextFrame();
 }
 
-void ConfigProvider::Fetch()
+void ConfigProvider::FetchDiscountOffer(std::function<void()> completion)
 {
-    _game.remoteConfig().Fetch(0, [this](bool completed) { FetchComplete(completed); });
+    Fetch([this, completion = std::move(completion)](const RemoteValues& values) {
+        Config config = *_config;
+        const RemoteReader read(values, _game.log());
+        read("discount_offer_config", config.DiscountOfferConfig);
+        _config = Share(std::move(config));
+        completion();
+    });
 }
 
-void ConfigProvider::FetchComplete(bool completed)
+void ConfigProvider::Fetch(std::function<void(const RemoteValues&)> completion)
+{
+    _game.remoteConfig().Fetch(
+        0, [this, completion = std::move(completion)](bool completed) { FetchComplete(completed, completion); });
+}
+
+void ConfigProvider::FetchComplete(bool completed, std::function<void(const RemoteValues&)> completion)
 {
     if (!completed)
         return _game.log().Error("[FirebaseConfig] retrieval hasn't finished.");
@@ -274,7 +286,7 @@ void ConfigProvider::FetchComplete(bool completed)
     if (remote.lastFetchStatus() != FetchStatus::Success)
         return _game.log().Error(Format("[FirebaseConfig] {0} was unsuccessful\n{1}: {2}", "FetchComplete",
                                         "LastFetchStatus", NameOf(remote.lastFetchStatus())));
-    remote.Activate([this, &remote] { SetConfigFromDict(remote.values()); });
+    remote.Activate([&remote, completion = std::move(completion)] { completion(remote.values()); });
 }
 
 void ConfigProvider::SetConfigFromDict(const RemoteValues& values)

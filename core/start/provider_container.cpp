@@ -171,6 +171,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                                       .shopData = *data.shopData},
                                                 *data.discountOfferServiceData);
     _discountOfferProvider->FollowPurchases(*_iapProvider);
+    _discountOfferProvider->OnOverEvent.Add(this, &ProviderContainer::OnDiscountOfferOver);
     _eventActionProvider = std::make_unique<EventActionProvider>(*data.eventActionServiceData);
     _shopProvider = std::make_unique<ShopProvider>(
         game, *_iapProvider, *_advertsProvider, _saveMachine->unlockStorage(), *data.shopData, *_timeScaleProvider,
@@ -298,6 +299,11 @@ void ProviderContainer::OnConfigLoaded()
     _battlePassProvider->Initialize();
     _discountOfferProvider->Initialize();
     _advertsProvider->UpdateConfigDependencies();
+}
+
+void ProviderContainer::OnDiscountOfferOver()
+{
+    _configProvider->FetchDiscountOffer([this] { _discountOfferProvider->Initialize(); });
 }
 
 void ProviderContainer::EachFrame() { _sessionTimerProvider->UpdateFrame(); }
