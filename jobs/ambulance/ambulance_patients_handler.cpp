@@ -241,14 +241,9 @@ void AmbulancePatientsHandler::UpdateOrder()
         return;
     const float now = _services.host.game().clock().time();
     const AmbulanceOrder& order = *_state.order();
-    const float remaining = order.DeliveringOrder->Time - (now - _state.pickingStartTime());
-    if (_state.isCancelOrderStarted())
-    {
-        const float left = _settings.orderCancelTime - (now - _state.cancelOrderStartTime());
-        if (left <= 0 || remaining <= 0)
-            return _services.machine.AmbulanceQuit();
-        _state.UpdateOrderCancelTime(left);
-    }
+    const float remaining = order.DeliveringOrder->Time - (now - _state.orderStartTime());
+    if (!_state.UpdateOrderCancelTime(_settings.orderCancelTime, remaining))
+        return _services.machine.AmbulanceQuit();
     const OrderPtr& drive = _state.IsPicking() ? order.PickingOrder : order.DeliveringOrder;
     _services.machine.AmbulanceUpdateRemainingDistance(
         Distance(_services.playerHandler.GetMovingTransform()->position(), drive->Destination.Transform->position()));

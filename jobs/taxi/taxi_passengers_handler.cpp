@@ -384,15 +384,10 @@ bool TaxiPassengersHandler::UpdateOrder(const TaxiPassenger& passenger)
 {
     const float now = _services.host.game().clock().time();
     const float remaining = _state.order()->Time - (now - _state.orderStartTime());
-    if (_state.isCancelOrderStarted())
+    if (!_state.UpdateOrderCancelTime(_settings.orderCancelTime, remaining))
     {
-        const float left = _settings.orderCancelTime - (now - _state.cancelOrderStartTime());
-        if (left <= 0 || remaining <= 0)
-        {
-            _services.machine.TaxiQuit();
-            return false;
-        }
-        _state.UpdateOrderCancelTime(left);
+        _services.machine.TaxiQuit();
+        return false;
     }
     _services.machine.TaxiUpdateRemainingDistance(
         Distance(passenger.GetPosition(), passenger.GetDestination()->position()));
