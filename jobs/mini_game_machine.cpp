@@ -156,6 +156,14 @@ void MiniGameMachine::AddListeners()
     _listeners.Add(_explorationState.OnEnterStateEvent, this, &MiniGameMachine::OnEnterExplorationState);
 }
 
+void MiniGameMachine::Leaving()
+{
+    _listeners.Clear();
+    _autoEnter.Stop();
+    OnPlayerExitExploration();
+    TryExitKitchenMiniGame();
+}
+
 void MiniGameMachine::OnPlayerDriving()
 {
     // From one vehicle into the next he never walks.
@@ -178,7 +186,7 @@ void MiniGameMachine::OnPlayerWalking()
 void MiniGameMachine::OnEnterExplorationState()
 {
     if (_playerMachine.explorationState().isActive())
-        _host.StartRoutine([](MiniGameMachine& machine) -> Routine {
+        _autoEnter = _host.StartRoutine([](MiniGameMachine& machine) -> Routine {
             co_await Seconds(MiniGameAutoEnterDelay);
             machine.TryEnterMiniGame();
         }(*this));
