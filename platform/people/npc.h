@@ -2,6 +2,7 @@
 
 #include "platform/people/animation.h"
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <span>
@@ -242,6 +243,8 @@ public:
     int health() const { return _health; }
     void SetHealth(int health) { _health = health; }
     int startingHealth() const { return _startingHealth; }
+    /// Of that, 0 to 1.
+    float healthShare() const { return Clamp01(float(_health) / float(std::max(_startingHealth, 1))); }
     void SetStartingHealth(int health) { _startingHealth = health; }
     /// Without an attacker type anybody or anything may have done it. A force above 0 pushes the ragdoll away from the
     /// attacker. The dead feel nothing.
