@@ -5,6 +5,8 @@
 #include "platform/game.h"
 #include "platform/services/gameservices.h"
 
+#include <algorithm>
+
 namespace game
 {
 
@@ -26,11 +28,11 @@ void HouseGameServices::EachFrame()
 
 void HouseGameServices::ShowBoards()
 {
+    const auto& scores = game().gameServices().scores();
     Phrase lines;
-    for (const StoreEntry& board : _boards)
+    for (const BoardTitle& board : _boards)
     {
-        const auto score = game().gameServices().scores().find(board.name);
-        if (score != game().gameServices().scores().end())
+        if (const auto score = scores.find(NameOf(board.board)); score != scores.end())
             lines = lines + Ln::Get(game(), board.title, score->second / board.unit) + "\n";
     }
     _count->SetText("");
@@ -40,26 +42,43 @@ void HouseGameServices::ShowBoards()
 
 void HouseGameServices::ShowAchievements()
 {
+    const auto& taken = game().gameServices().achievements();
     Phrase reached;
     Phrase left;
     int count = 0;
-    for (const StoreEntry& achievement : _achievements)
-    {
-        const Phrase title = Ln::Get(game(), achievement.title, achievement.count);
-        if (game().gameServices().achievements().contains(achievement.name))
+    const auto write = [&](const auto& rules) {
+        for (const auto* const rule : rules)
         {
-            reached = reached + title + "\n";
-            ++count;
+            const bool isReached = taken.contains(NameOf(rule->dashboardName));
+            count += isReached;
+            Phrase& lines = isReached ? reached : left;
+            lines = lines + TitleOf(*rule) + "\n";
         }
-        else
-            left = left + title + "\n";
-    }
-    _count->SetText(Ln::Get(game(), WordIDs::achieved_count, count, int(_achievements.size())));
+    };
+    write(_rules->counterRules);
+    write(_rules->combinationRules);
+    _count->SetText(Ln::Get(game(), WordIDs::achieved_count, count,
+                            _rules->counterRules.size() + _rules->combinationRules.size()));
     _entries->SetText(reached + "<color=#7C8FA6>" + left + "</color>");
     _nothing->SetActive(false);
 }
 
-REFLECT_FIELDS(StoreEntry, name, title, count, unit)
+Phrase HouseGameServices::TitleOf(const AchievementCounterRule& rule) const
+{
+    const auto title = std::ranges::find(_counters, rule.counter, &CounterTitle::counter);
+    return title == _counters.end() ? NameOf(rule.achievement) : Ln::Get(game(), title->title, rule.count);
+}
+
+Phrase HouseGameServices::TitleOf(const AchievementCombinationRule& rule) const
+{
+    const auto part = std::ranges::find_if(_rules->counterRules, [&](const AchievementCounterRule* one) {
+        return std::ranges::contains(rule.combination, one->achievement);
+    });
+    return Ln::Get(game(), _combination, part == _rules->counterRules.end() ? 0 : (*part)->count);
+}
+
+REFLECT_FIELDS(CounterTitle, counter, title)
+REFLECT_FIELDS(BoardTitle, board, title, unit)
 REFLECT(HouseGameServices, Component)
 {
     type.Field("page", &HouseGameServices::_page);
@@ -68,8 +87,10 @@ REFLECT(HouseGameServices, Component)
     type.Field("count", &HouseGameServices::_count);
     type.Field("entries", &HouseGameServices::_entries);
     type.Field("nothing", &HouseGameServices::_nothing);
+    type.Field("rules", &HouseGameServices::_rules);
+    type.Field("counters", &HouseGameServices::_counters);
+    type.Field("combination", &HouseGameServices::_combination);
     type.Field("boards", &HouseGameServices::_boards);
-    type.Field("achievements", &HouseGameServices::_achievements);
 }
 
 } // namespace game

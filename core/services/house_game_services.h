@@ -1,5 +1,6 @@
 #pragma once
 
+#include "analytics/achievement_rules.h"
 #include "core/word_ids.h"
 #include "platform/interface/ui.h"
 
@@ -10,16 +11,22 @@
 namespace game
 {
 
-/// An achievement or a board, as the store's game service lists it.
-struct StoreEntry
+struct CounterTitle
 {
-    REFLECTED(StoreEntry)
-    /// By which the service knows it.
-    std::string name;
-    /// Takes `count`, or the board's score.
+    REFLECTED(CounterTitle)
+    AchievementCounterType counter = AchievementCounterType::None;
+    /// Takes how often it has to be done.
     WordIDs title = NoText;
-    int count = 0;
-    /// What one of the title's units is in the service's score.
+};
+
+struct BoardTitle
+{
+    REFLECTED(BoardTitle)
+    /// By which the service knows the board.
+    LeaderboardNames board = LeaderboardNames::Stunt;
+    /// Takes the best score.
+    WordIDs title = NoText;
+    /// Of the service's score that make one.
     int unit = 1;
 };
 
@@ -33,17 +40,22 @@ public:
 private:
     void ShowBoards();
     void ShowAchievements();
+    Phrase TitleOf(const AchievementCounterRule& rule) const;
+    Phrase TitleOf(const AchievementCombinationRule& rule) const;
 
     Handle<Object> _page;
     Handle<Object> _boardsTitle;
     Handle<Object> _achievementsTitle;
-    /// How many there are.
+    /// Of achievements reached, and of all.
     Handle<Label> _count;
     Handle<Label> _entries;
     /// Seen instead of an empty list.
     Handle<Object> _nothing;
-    std::vector<StoreEntry> _boards;
-    std::vector<StoreEntry> _achievements;
+    const AchievementsManagerData* _rules = nullptr;
+    std::vector<CounterTitle> _counters;
+    /// Of achievements that ask for as much in every job.
+    WordIDs _combination = NoText;
+    std::vector<BoardTitle> _boards;
     /// Requests that have had their page.
     std::size_t _answered = 0;
 };

@@ -135,6 +135,11 @@ struct AmbulanceOrder
     /// The one that pays.
     OrderPtr DeliveringOrder;
     OrderCancelReason CancelReason = OrderCancelReason::None;
+
+    // For both drives.
+    void SetBonus(const OrderBonus& bonus);
+    void UpdateStatus(OrderStatus status);
+    void SetCancelReason(OrderCancelReason reason);
 };
 using AmbulanceOrderPtr = std::shared_ptr<AmbulanceOrder>;
 
@@ -157,6 +162,10 @@ struct HunterOrder
     Phrase Title;
     OrderPtr Order;
     std::vector<HunterOrderTarget> Targets;
+
+    void SetBonus(const OrderBonus& bonus) { Order->SetBonus(bonus); }
+    void UpdateStatus(OrderStatus status) { Order->UpdateStatus(status); }
+    void SetCancelReason(OrderCancelReason reason) { Order->CancelReason = reason; }
 };
 using HunterOrderPtr = std::shared_ptr<HunterOrder>;
 
