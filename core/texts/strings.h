@@ -64,6 +64,8 @@ public:
     static Phrase GetRentedCountTitle(Game& game, int count);
     static Phrase GetRentStarted(Game& game, WordIDs item);
     static Phrase GetRentFinished(Game& game, WordIDs item);
+    /// As in "+2 Gold".
+    static Phrase GetGain(int count, const Phrase& name) { return Phrase::Of("+{0} {1}", count, name); }
     static Phrase TakeX(Game& game, int count);
     static Phrase HealthRestore(Game& game, int amount);
     static Phrase GetRequiredVotes(Game& game, int total);
