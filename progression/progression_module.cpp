@@ -5,6 +5,7 @@
 #include "flow/game_play_handler.h"
 #include "jobs/jobs_module.h"
 #include "missions/missions_module.h"
+#include "navigation/map/mini_map_module.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/battlepass/bp_handler.h"
 #include "progression/battlepass/screen/bp_entry_button.h"

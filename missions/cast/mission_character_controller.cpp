@@ -2,6 +2,8 @@
 
 #include "core/helpers/tags_layers.h"
 #include "flow/game_play_handler.h"
+#include "flow/machines/game_machine.h"
+#include "flow/player_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "missions/cast/missions_points.h"
 #include "platform/game.h"

@@ -3,6 +3,7 @@
 #include "core/texts/ln.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_object.h"
+#include "flow/machines/player_machine.h"
 #include "missions/cast/mission_character_controller.h"
 #include "missions/cast/missions_points.h"
 #include "missions/chain/missions_handler.h"

@@ -1,4 +1,6 @@
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/game_machine.h"
+#include "flow/player_handler.h"
 #include "missions/chain/missions_provider.h"
 #include "missions/kinds/collecting_missions.h"
 #include "missions/kinds/mission_composition.h"

@@ -5,6 +5,7 @@
 #include "core/words.h"
 #include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "missions/chain/missions_handler.h"

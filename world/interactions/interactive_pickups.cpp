@@ -5,6 +5,7 @@
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "platform/game.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/progression_module.h"
