@@ -91,7 +91,7 @@ void MissionCheckpoints::PlaceGate(int gate, int position)
     view->Show();
 }
 
-std::string MissionCheckpoints::GetGateTitle(int position) const
+Phrase MissionCheckpoints::GetGateTitle(int position) const
 {
     Game& game = context().root.game();
     const int number = position + 1;

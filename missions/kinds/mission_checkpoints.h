@@ -38,7 +38,7 @@ private:
     void OnGatePassed(int gate);
     void PlaceGates();
     void PlaceGate(int gate, int position);
-    std::string GetGateTitle(int position) const;
+    Phrase GetGateTitle(int position) const;
 
     /// The whole course.
     std::vector<Handle<Object>> _positions;

@@ -91,7 +91,7 @@ MissionInventoryCountDialogue::MissionInventoryCountDialogue(const MissionContex
 {
 }
 
-std::string MissionInventoryCountDialogue::GetTitle() const
+Phrase MissionInventoryCountDialogue::GetTitle() const
 {
     return _isDialogueStage ? Ln::Get(context().root.game(), Data.dialogueTitle) : MissionRun::GetTitle();
 }

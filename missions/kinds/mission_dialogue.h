@@ -86,7 +86,7 @@ class MissionInventoryCountDialogue : public AbstractMission<MissionInventoryCou
 {
 public:
     MissionInventoryCountDialogue(const MissionContext& context, const MissionInventoryCountDialogueData& data);
-    std::string GetTitle() const override;
+    Phrase GetTitle() const override;
 
 private:
     void StartMission() override;

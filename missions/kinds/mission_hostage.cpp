@@ -27,7 +27,7 @@ namespace game::Missions
 
 MissionCharacter& MissionHostage::hostage() const { return context().characters.GetCharacter(Data.hostageCharacter); }
 
-std::string MissionHostage::GetTitle() const
+Phrase MissionHostage::GetTitle() const
 {
     return _stage == Stage::Guarded ? MissionRun::GetTitle() : Ln::Get(context().root.game(), Data.rescueTitle);
 }

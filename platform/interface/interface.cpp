@@ -224,6 +224,9 @@ void Interface::DrawHint(const ControlHint& hint, const Placed& placed)
         placed.at.ToScreen(isWide ? Vector2{element.x, element.center().y} : Vector2{element.center().x, element.y});
     if (isWide)
         center.x -= (width - Height) / 2 * unit;
+    // Large ones have room below their text, and often a neighbour.
+    if (isWide && element.height > Height * 2.5f)
+        center = placed.at.ToScreen({element.x, element.y}) + Vector2{width / 2 + Spare, Height / 2} * unit;
     center = {std::max(center.x, width / 2 * unit), std::max(center.y, Height / 2 * unit)};
     const Placement at{.origin = center, .xAxis = {unit, 0}, .yAxis = {0, unit}};
     const Rect plate{-width / 2, -Height / 2, width, Height};

@@ -32,7 +32,7 @@ void DailyQuestMessage::SetRewardsMode(WordIDs text, WordIDs action)
     buttonText->SetText(Ln::Get(game(), action));
 }
 
-void DailyQuestMessage::AddReward(const Sprite& icon, const std::string& count)
+void DailyQuestMessage::AddReward(const Sprite& icon, const Phrase& count)
 {
     const DailyQuestMessageRewardItem& item = object().world().Instantiate(itemTemplate, items.get());
     item.icon->SetSprite(&icon);

@@ -29,7 +29,7 @@ class DailyQuestMessage : public Component
     REFLECTED(DailyQuestMessage)
 public:
     void SetRewardsMode(WordIDs text, WordIDs action);
-    void AddReward(const Sprite& icon, const std::string& count);
+    void AddReward(const Sprite& icon, const Phrase& count);
     void SetQuestsMode(WordIDs text, WordIDs action);
 
     Handle<Element> alphaGroup;

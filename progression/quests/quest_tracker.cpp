@@ -13,8 +13,8 @@ namespace game
 {
 
 std::string IQuestTracker::GetId() const { return Format("{0}_{1}", GetRuleId(), _progress.GetTargetCount()); }
-std::string IQuestTracker::GetTitle() const { return Ln::Get(_game, _rule.title, _progress.GetTargetCount()); }
-std::string IQuestTracker::GetDescription() const { return Ln::Get(_game, _rule.description); }
+Phrase IQuestTracker::GetTitle() const { return Ln::Get(_game, _rule.title, _progress.GetTargetCount()); }
+Phrase IQuestTracker::GetDescription() const { return Ln::Get(_game, _rule.description); }
 
 const std::shared_ptr<QuestPersistentItem>& IQuestTracker::GetPersistentData()
 {

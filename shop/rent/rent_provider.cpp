@@ -309,7 +309,7 @@ void RentProvider::SetAlertItem(const RentPtr& rent)
         OnAlertItemChangedEvent.Raise(rent);
 }
 
-void RentProvider::Tell(const std::string& text, const RentBase& rent) const
+void RentProvider::Tell(const Phrase& text, const RentBase& rent) const
 {
     if (const Sprite* const icon = rent.GetIcon())
         _events->FireQuickMessageWithIcon(text, icon);

@@ -48,7 +48,7 @@ struct Fights : Story
     {
         return {.vehicle = &game.assets().Get<UnitSettings>("DeliveryVanUnit"), .placeId = &Place(place, position)};
     }
-    std::string Title() { return handler.GetCurrentMission()->GetTitle(); }
+    std::string Title() { return handler.GetCurrentMission()->GetTitle().text(); }
     /// Whoever is sent away has been seen for the last time.
     void LookAway() { SeeAsFarAs(0); }
     void SeeAsFarAs(float distance)

@@ -20,7 +20,7 @@ struct Goal : ITargetItem
 {
     Goal(std::string id, std::string step = {}) : id(std::move(id)), step(std::move(step)) {}
     std::string GetId() const override { return id; }
-    std::string GetTitle() const override { return "Do " + id; }
+    Phrase GetTitle() const override { return "Do " + id; }
     TargetItemPtr GetNextSubmission() const override { return step.empty() ? nullptr : std::make_shared<Goal>(step); }
     bool IsFailed() const override { return isFailed; }
     bool IsComplete() const override { return isComplete; }

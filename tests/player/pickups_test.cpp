@@ -38,7 +38,7 @@ TEST_F(Pickups, GiveAsMuchAsTheyHold)
     std::string told;
     services.eventMachine().OnQuickMessageWithIcon.AddFor(
         root->life(),
-        [&](const std::string& text, const Sprite* icon) { told += icon == rounds.itemIcon ? text : "?"; });
+        [&](const Phrase& text, const Sprite* icon) { told += icon == rounds.itemIcon ? text.text() : "?"; });
     for (const auto& [amount, isLeft] : {std::pair(30, true), {15, false}})
     {
         box.Interact();

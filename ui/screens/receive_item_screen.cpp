@@ -106,7 +106,7 @@ void ReceiveItemScreen::OnSlotCreated(const InventorySlotPtr& slot)
 void ReceiveItemScreen::OnMissionItemPicked(ItemObject& item, int amount)
 {
     if (item.stackable)
-        _eventMachine->FireQuickMessageWithIcon(Ln::Get(game(), WordIDs::inventory_item_got_many, amount),
+        _eventMachine->FireQuickMessageWithIcon(Strings::GetGain(amount, item.GetNameTranslation(game())),
                                                 item.itemIcon);
     else
         Show({WordIDs::inventory_item_got, item.GetNameTranslation(game()), item.itemIcon});

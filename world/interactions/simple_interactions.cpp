@@ -26,7 +26,7 @@ bool IsSame(Vector3 a, Vector3 b) { return LengthSquared(a - b) < SamePlace; }
 
 } // namespace
 
-std::string SimpleInteraction::GetButtonText() const { return Ln::Get(game(), _title); }
+Phrase SimpleInteraction::GetButtonText() const { return Ln::Get(game(), _title); }
 
 void CinematicInteraction::Interact()
 {
@@ -113,8 +113,8 @@ void SwitcherSceneEventInteraction::Interact()
 
 // ---- Travel
 
-std::string FastTravelInteraction::GetTitle() const { return Ln::Get(game(), WordIDs::fast_travel_title); }
-std::string FastTravelInteraction::GetText() const { return Ln::Get(game(), WordIDs::fast_travel_text); }
+Phrase FastTravelInteraction::GetTitle() const { return Ln::Get(game(), WordIDs::fast_travel_title); }
+Phrase FastTravelInteraction::GetText() const { return Ln::Get(game(), WordIDs::fast_travel_text); }
 
 void FastTravelInteraction::WhenCreated()
 {

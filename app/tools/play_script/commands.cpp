@@ -369,7 +369,7 @@ void ShowQuests(Script& script, Words& words)
     for (const QuestTrackerPtr& quest : services.dailyQuestsProvider().GetTrackersSortedByPriority())
     {
         const QuestProgress& progress = quest->GetProgress();
-        std::printf("  %s: %s, %d of %d%s%s, %s money, %s XP\n", quest->GetRuleId().c_str(), quest->GetTitle().c_str(),
+        std::printf("  %s: %s, %d of %d%s%s, %s money, %s XP\n", quest->GetRuleId().c_str(), quest->GetTitle().text().c_str(),
                     progress.GetPlayerCount(), progress.GetTargetCount(),
                     services.dailyQuestsProvider().IsActive(*quest) ? ", pinned" : "",
                     quest->IsRewardReceived() ? ", paid" : "", quest->GetRewardMoneyText().c_str(),
@@ -377,8 +377,8 @@ void ShowQuests(Script& script, Words& words)
     }
     const BpDataProvider& battlePass = services.battlePassProvider().GetDataProvider();
     if (const BpSeasonData* const season = battlePass.GetActiveSeason())
-        std::printf("  %s, level %d, %s\n", battlePass.GetTitle(*season).c_str(),
-                    battlePass.GetCurrentLevelNum(*season) + 1, battlePass.GetNextLevelXpCounter(*season).c_str());
+        std::printf("  %s, level %d, %s\n", battlePass.GetTitle(*season).text().c_str(),
+                    battlePass.GetCurrentLevelNum(*season) + 1, battlePass.GetNextLevelXpCounter(*season).text().c_str());
 }
 
 void ShowAchievements(Script& script, Words&)
@@ -450,7 +450,7 @@ void ShowMission(Script& script, Words& words)
     else if (end == "failed")
         story.FireMissionFail();
     const MissionPtr mission = story.GetCurrentMission();
-    std::printf("  %s\n", mission ? (mission->GetID() + ": " + mission->GetTitle()).c_str() : "none");
+    std::printf("  %s\n", mission ? (mission->GetID() + ": " + mission->GetTitle().text()).c_str() : "none");
 }
 
 void ShowJob(Script& script, Words&)
@@ -458,7 +458,7 @@ void ShowJob(Script& script, Words&)
     MiniGameMachine& jobs = script.root().jobs().miniGameMachine();
     const auto show = [&](const char* job, const OrderPtr& order, float left) {
         std::printf("  %s: %s, %.0f m, $%d, %.0f of %.0f s left, %s %s\n", job,
-                    order->Difficulty->GetTitle(script.game).c_str(), order->Distance, order->Price, left, order->Time,
+                    order->Difficulty->GetTitle(script.game).text().c_str(), order->Distance, order->Price, left, order->Time,
                     NameOf(order->Status).c_str(), NameOf(order->CancelReason).c_str());
     };
     if (jobs.IsActive(MiniGameType::Taxi) && jobs.taxiState().order())

@@ -33,7 +33,7 @@ bool IsDeedOfPlayer(const QuestContext& context, const TRule& rule, const Handle
 
 // ---- Victims
 
-std::string QuestKillerTracker::GetTitle() const
+Phrase QuestKillerTracker::GetTitle() const
 {
     return rule().weapon
                ? Ln::Get(_game, rule().title, GetProgress().GetTargetCount(), rule().weapon->GetNameTranslation(_game))
@@ -92,7 +92,7 @@ void QuestKillerTracker::Guide()
 
 // ---- Things that break
 
-std::string QuestDestroyTracker::GetTitle() const
+Phrase QuestDestroyTracker::GetTitle() const
 {
     return rule().weapon ? Ln::Get(_game, rule().title, rule().weapon->GetNameTranslation(_game))
                          : BaseQuestTracker::GetTitle();

@@ -89,7 +89,7 @@ void QuestPlayTimeTracker::Guide()
 
 // ---- Height
 
-std::string QuestPositionTracker::GetTitle() const { return Ln::Get(_game, rule().title, rule().height); }
+Phrase QuestPositionTracker::GetTitle() const { return Ln::Get(_game, rule().title, rule().height); }
 
 Routine QuestPositionTracker::Measuring()
 {

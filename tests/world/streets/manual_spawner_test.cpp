@@ -15,7 +15,7 @@ TEST_F(GamePlay, ACalledVehicleStandsAcrossTheViewOrNotAtAll)
     UnitSettings& sedan = *game.assets().Get<VehiclesCatalog>("VehiclesCatalog").GetByName("SedanUnit");
     int notices = 0;
     const Subscription notice =
-        services.eventMachine().OnFailNotify().Subscribe([&](const std::string&) { ++notices; });
+        services.eventMachine().OnFailNotify().Subscribe([&](const Phrase&) { ++notices; });
     EXPECT_FALSE(spawner.CanSpawnVehicle());
     EXPECT_EQ(spawner.TrySpawnVehicle(sedan), nullptr);
     EXPECT_EQ(notices, 1);
