@@ -4,6 +4,7 @@
 #include "platform/interface/interface.h"
 #include "platform/picture/camera.h"
 #include "platform/picture/painter.h"
+#include "platform/picture/render.h"
 #include "platform/picture/window.h"
 #include "platform/services/device.h"
 #include "platform/sound/audio.h"
@@ -78,10 +79,21 @@ bool Read(int count, char** arguments, Options& options)
     return true;
 }
 
-void RunHeadless(Game& game, double seconds)
+void Begin(Game& game, const Options& options)
 {
+    if (options.scene.empty())
+        StartHook::RunAll(game);
+    else
+        game.scenes().LoadNow(options.scene);
+}
+
+void RunHeadless(Game& game, const Options& options)
+{
+    if (!options.picture.empty())
+        game.rendering().drawnBy = DrawnBy::ProcessorAtLeisure;
+    Begin(game, options);
     const double frame = 1.0 / game.clock().targetFrameRate();
-    while (game.clock().exactUnscaledTime() < seconds - TimeTolerance && !game.quits())
+    while (game.clock().exactUnscaledTime() < options.seconds - TimeTolerance && !game.quits())
         game.Frame(frame);
 }
 
@@ -95,9 +107,12 @@ bool WritePicture(Game& game, const std::string& file)
     return WriteFileSafely(file, ToPng(painter.Capture()));
 }
 
-void RunInWindow(Game& game, double seconds)
+void RunInWindow(Game& game, const Options& options)
 {
     Window window("City", game.screen().width(), game.screen().height());
+    if (window.hasGraphicsCard())
+        game.rendering().drawnBy = DrawnBy::GraphicsCard;
+    Begin(game, options);
     Painter painter(Shaders);
     game.device().browser = "xdg-open";
     game.device().copyToDesktop = [&window](const std::string& text) { window.CopyText(text); };
@@ -112,7 +127,7 @@ void RunInWindow(Game& game, double seconds)
     int width = window.width();
     int height = window.height();
     bool isHeld = false;
-    while (game.clock().exactUnscaledTime() < seconds && !game.quits())
+    while (game.clock().exactUnscaledTime() < options.seconds && !game.quits())
     {
         const std::chrono::duration<double> frame(1.0 / game.clock().targetFrameRate());
         std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(frame));
@@ -166,14 +181,10 @@ try
         game.log().SetPrinting(true);
         if (hasWindow)
             game.audio().Open();
-        if (options.scene.empty())
-            StartHook::RunAll(game);
-        else
-            game.scenes().LoadNow(options.scene);
         if (!hasWindow)
-            RunHeadless(game, options.seconds);
+            RunHeadless(game, options);
         else
-            RunInWindow(game, options.seconds);
+            RunInWindow(game, options);
         if (!options.picture.empty() && !WritePicture(game, options.picture))
             throw std::runtime_error("cannot write " + options.picture);
         game.Close();

@@ -67,9 +67,9 @@ bool PlayerAttention::IsAtEase() const
     const Handle<GamePlayHandler>& city = GamePlayHandler::Instance;
     if (!city)
         return !_game.world().Find<MenuHandler>() || interface.FindTouchable("PlayButton");
-    // Whatever covers the city lies over the stick, for that frees the mouse; only the phone leaves it to him.
+    // Whatever covers the city lies over the stick, for that frees the mouse; only phone and inventory leave it to him.
     return !IsBusy() && Roams(city->playerMachine()) && !IsBeginner(*city) && interface.FindTouchable("Joystick") &&
-           !interface.FindTouchable("ClosePhone");
+           !interface.FindTouchable("ClosePhone") && !interface.FindTouchable("CloseInventory");
 }
 
 } // namespace game

@@ -77,6 +77,8 @@ public:
     Event<SupportedLanguages> OnLanguageChanged;
 
 private:
+    /// Nothing is saved: whoever can draw better than the weakest machine does.
+    void Choose();
     template <class T>
     void Keep(T SettingsStorage::* field, const T& value);
 
