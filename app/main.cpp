@@ -87,11 +87,21 @@ void Begin(Game& game, const Options& options)
         game.scenes().LoadNow(options.scene);
 }
 
+void AddDesktopControls(Game& game)
+{
+    Object& controls = game.world().Create("DesktopControls");
+    game.world().Keep(controls);
+    controls.Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+}
+
 void RunHeadless(Game& game, const Options& options)
 {
     if (!options.picture.empty())
         game.rendering().drawnBy = DrawnBy::ProcessorAtLeisure;
     Begin(game, options);
+    // They belong to what the player sees.
+    if (!options.picture.empty())
+        AddDesktopControls(game);
     const double frame = 1.0 / game.clock().targetFrameRate();
     while (game.clock().exactUnscaledTime() < options.seconds - TimeTolerance && !game.quits())
         game.Frame(frame);
@@ -118,9 +128,7 @@ void RunInWindow(Game& game, const Options& options)
     game.device().copyToDesktop = [&window](const std::string& text) { window.CopyText(text); };
     game.device().drawnFrame = [&painter] { return painter.Capture(); };
     game.drawFrame = [&] { painter.Draw(game, game.interface().Draw(), game.interface().atlas()); };
-    Object& controls = game.world().Create("DesktopControls");
-    game.world().Keep(controls);
-    controls.Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+    AddDesktopControls(game);
 
     using Time = std::chrono::steady_clock;
     Time::time_point last = Time::now();

@@ -69,6 +69,10 @@ void SettingsProvider::Keep(T SettingsStorage::* field, const T& value)
     _storage.Save();
 }
 
+int SettingsProvider::GetQuality() const { return _game.rendering().settings.quality; }
+bool SettingsProvider::GetShadowsState() const { return _game.rendering().settings.shadows; }
+bool SettingsProvider::GetPostprocessState() const { return _game.rendering().settings.postProcessing; }
+
 std::string SettingsProvider::GetLanguage() const
 {
     const std::string code = _storage.GetData()->languageCode;

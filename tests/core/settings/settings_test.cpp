@@ -60,7 +60,7 @@ TEST(FirstSettings, SuitWhoDraws)
         Bootstrapper::BeforeSceneLoadedExecute(game);
         const RenderingSettings& picture = game.rendering().settings;
         return std::tuple(picture.quality, picture.shadows, game.clock().targetFrameRate(),
-                          ProviderContainer::Instance->settingsProvider().GetQuality());
+                          ProviderContainer::Instance->saveMachine().settingsStorage().GetData()->quality);
     };
     EXPECT_EQ(start(DrawnBy::Processor), std::tuple(0, false, 30, 0));
     EXPECT_EQ(start(DrawnBy::GraphicsCard), std::tuple(2, true, 60, 2));
