@@ -1,8 +1,10 @@
 #include "platform/base/files.h"
+#include "platform/base/folder_lock.h"
 #include "platform/game.h"
 #include "platform/interface/desktop_controls.h"
 #include "platform/interface/interface.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/frame_pace.h"
 #include "platform/picture/painter.h"
 #include "platform/picture/render.h"
 #include "platform/picture/window.h"
@@ -12,6 +14,7 @@
 
 #include <chrono>
 #include <cmath>
+#include <csignal>
 #include <cstdio>
 #include <limits>
 #include <stdexcept>
@@ -42,6 +45,8 @@ struct Options
     std::string picture;
     std::string scene;
     double seconds = std::numeric_limits<double>::infinity();
+
+    bool hasWindow() const { return !headless && picture.empty(); }
 };
 
 /// False for arguments that nobody understands.
@@ -117,9 +122,17 @@ bool WritePicture(Game& game, const std::string& file)
     return WriteFileSafely(file, ToPng(painter.Capture()));
 }
 
+/// Closing the terminal or logging out ends the game as TERM does, which saves; unless somebody wants it to outlive them.
+void EndOnHangUp()
+{
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+        std::signal(SIGHUP, SIG_IGN);
+}
+
 void RunInWindow(Game& game, const Options& options)
 {
     Window window("City", game.screen().width(), game.screen().height());
+    EndOnHangUp();
     if (window.hasGraphicsCard())
         game.rendering().drawnBy = DrawnBy::GraphicsCard;
     Begin(game, options);
@@ -130,16 +143,27 @@ void RunInWindow(Game& game, const Options& options)
     game.drawFrame = [&] { painter.Draw(game, game.interface().Draw(), game.interface().atlas()); };
     AddDesktopControls(game);
 
-    using Time = std::chrono::steady_clock;
-    Time::time_point last = Time::now();
+    const auto start = std::chrono::steady_clock::now();
+    const auto time = [&start] {
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    };
+    FramePace pace;
+    int pictures = 1;
+    double last = time();
     int width = window.width();
     int height = window.height();
     bool isHeld = false;
     while (game.clock().exactUnscaledTime() < options.seconds && !game.quits())
     {
-        const std::chrono::duration<double> frame(1.0 / game.clock().targetFrameRate());
-        std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(frame));
-        const Time::time_point now = Time::now();
+        pace.SetRates(window.screenRate(), game.clock().targetFrameRate());
+        if (pictures != pace.picturesPerFrame())
+        {
+            pictures = pace.picturesPerFrame();
+            if (!window.WaitForPictures(pictures))
+                pace.Distrust();
+        }
+        std::this_thread::sleep_for(std::chrono::duration<double>(pace.RestBefore(time())));
+        const double now = time();
         window.Pump(game);
         // A resized window gets a picture of its own shape.
         if ((window.width() != width || window.height() != height) && window.width() > 0 && window.height() > 0)
@@ -155,7 +179,7 @@ void RunInWindow(Game& game, const Options& options)
             PauseSound(isHeld);
         }
         if (!isHeld)
-            game.Frame(std::chrono::duration<double>(now - last).count(), LongestFrame);
+            game.Frame(now - last, LongestFrame);
         last = now;
         painter.Show(window.width(), window.height());
         window.Swap();
@@ -165,10 +189,29 @@ void RunInWindow(Game& game, const Options& options)
     game.device().copyToDesktop = nullptr;
 }
 
+/// The number of mistakes that the log has counted.
+int Play(const Options& options)
+{
+    const FolderLock lock(options.game.data);
+    if (lock.isTaken())
+        throw std::runtime_error("The game is running already.");
+    Game game(options.game);
+    game.log().SetPrinting(true);
+    if (options.hasWindow())
+        game.audio().Open();
+    if (options.hasWindow())
+        RunInWindow(game, options);
+    else
+        RunHeadless(game, options);
+    if (!options.picture.empty() && !WritePicture(game, options.picture))
+        throw std::runtime_error("cannot write " + options.picture);
+    game.Close();
+    return game.log().failures();
+}
+
 } // namespace
 
 int main(int count, char** arguments)
-try
 {
     if (count == 2 && arguments[1] == std::string_view("--help"))
     {
@@ -181,27 +224,16 @@ try
         std::fputs(Help, stderr);
         return 2;
     }
-    int failures = 0;
+    options.game.realTime = options.hasWindow();
+    try
     {
-        const bool hasWindow = !options.headless && options.picture.empty();
-        options.game.realTime = hasWindow;
-        Game game(options.game);
-        game.log().SetPrinting(true);
-        if (hasWindow)
-            game.audio().Open();
-        if (!hasWindow)
-            RunHeadless(game, options);
-        else
-            RunInWindow(game, options);
-        if (!options.picture.empty() && !WritePicture(game, options.picture))
-            throw std::runtime_error("cannot write " + options.picture);
-        game.Close();
-        failures = game.log().failures();
+        return Play(options) == 0 ? 0 : 1;
     }
-    return failures == 0 ? 0 : 1;
-}
-catch (const std::exception& error)
-{
-    std::fprintf(stderr, "%s\n", error.what());
-    return 1;
+    catch (const std::exception& error)
+    {
+        std::fprintf(stderr, "%s\n", error.what());
+        if (options.hasWindow())
+            ShowFailure(error.what());
+        return 1;
+    }
 }

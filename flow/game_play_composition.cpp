@@ -576,7 +576,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                      .countersProvider = services.countersProvider(),
                      .advertsProvider = services.advertsProvider(),
                      .bringVehicle =
-                         [&root](UnitSettings& unit) { root._manualSpawnerController->TrySpawnVehicle(unit); },
+                         [&root](UnitSettings& unit) {
+                             return root._manualSpawnerController->TrySpawnVehicle(unit) != nullptr;
+                         },
                  });
          }},
         {"GarageHandler",
