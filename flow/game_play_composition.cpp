@@ -607,8 +607,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              ProviderContainer& services = *root._container;
              root._startupNotificationsHandler->Init(services.battlePassProvider(), services.dailyQuestsProvider(),
-                                                     root._progression->dailyQuestsController(),
-                                                     services.eventMachine());
+                                                    root._progression->dailyQuestsController(), services.eventMachine(),
+                                                    services.playerAttention());
          }},
         {"PlayerInputObserver",
          [](Root& root) {

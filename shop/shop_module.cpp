@@ -52,7 +52,7 @@ void ShopModule::Init(GamePlayHandler& root)
                           services.shopProvider());
     _offerImpressionProvider->Init(root, services.shopProvider(), services.registrationProvider(),
                                    services.sessionTimerProvider(), services.inventoryMachine(),
-                                   root.jobs().miniGameMachine(), root.uiGameHandler());
+                                   root.jobs().miniGameMachine(), root.uiGameHandler(), services.playerAttention());
     _uniteShopHandler->Init(root.playerMachine(), root.mainCamera);
 }
 

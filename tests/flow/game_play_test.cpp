@@ -130,8 +130,10 @@ TEST_F(GamePlay, KeepsWhatWasEarnedWhenThePlayerLeaves)
     services.sceneProvider().OnLeavingEvent.Raise();
     EXPECT_EQ(saved(), std::pair(380, 100));
     services.inventoryMachine().ChangeMoneyAmount(20);
+    services.eventMachine().FireLootPresent(
+        {.Title = "A card", .OnUnseen = [&] { services.inventoryMachine().ChangeMoneyAmount(5); }});
     game.Close();
-    EXPECT_EQ(saved().first, 400);
+    EXPECT_EQ(saved().first, 405) << "with what was on the screen";
 }
 
 TEST_F(GamePlay, TimeStandsBehindWhatCoversTheCity)
