@@ -231,8 +231,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"OutroStoryScenario",
          [](Root& root) {
-             root._outroStoryScenario =
-                 std::make_unique<OutroStoryScenario>(root, root.outroStoryBindings, *root.data->outroStoryData);
+             root._outroStoryScenario = std::make_unique<OutroStoryScenario>(
+                 root, root.saveMachine().cinematicStorage(), root.outroStoryBindings, *root.data->outroStoryData);
          }},
         {"ManualSpawnerController",
          [](Root& root) {

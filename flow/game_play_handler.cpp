@@ -186,6 +186,7 @@ void GamePlayHandler::OnGamePlayReady()
     _container->analyticsProvider().LogGamePlayBeforeReady();
     for (const Handle<GamePlayModule>& module : _modules)
         module->WhenReady(*this);
+    _outroStoryScenario->WhenReady();
     _container->analyticsProvider().LogGamePlayAfterReady();
 }
 
