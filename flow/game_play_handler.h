@@ -10,6 +10,7 @@
 #include "flow/scenarios/intro_story_scenario.h"
 #include "flow/scenarios/outro_story_scenario.h"
 #include "flow/scenarios/timeline_handler.h"
+#include "flow/standing_time.h"
 #include "flow/startup_notifications_handler.h"
 #include "flow/ui_game_handler.h"
 #include "flow/updatable.h"
@@ -255,6 +256,7 @@ private:
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
     std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<MiniMapModule> _miniMapModule;
+    StandingTime _standingTime;
     std::unique_ptr<MissionArrowModule> _missionArrowModule;
     std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;

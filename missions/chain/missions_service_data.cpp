@@ -1,5 +1,8 @@
 #include "missions/chain/missions_service_data.h"
 
+#include "core/helpers/twins.h"
+#include "platform/game.h"
+
 namespace game
 {
 
@@ -7,6 +10,11 @@ REFLECT_FIELDS(MissionLifeTimeAction, mission, items, type, order)
 REFLECT(MissionsLifetimeActionsData, Asset) { FIELDS(MissionsLifetimeActionsData, actions) }
 
 REFLECT(MissionCharacterData, Asset) { FIELDS(MissionCharacterData, id, npc, actor, voice) }
+
+void MissionsServiceData::WhenLoaded(Game& game)
+{
+    ReportTwins(game.log(), game.assets().All<AbstractMission>(), &AbstractMission::id);
+}
 
 REFLECT(MissionsServiceData, Asset)
 {

@@ -106,6 +106,8 @@ public:
 
     MissionsLifetimeActionsData* missionsActions = nullptr;
     std::vector<AbstractMission*> missions;
+
+    void WhenLoaded(Game& game) override;
 };
 
 } // namespace game

@@ -1,5 +1,6 @@
 #include "shop/products/inventory_mapper_provider.h"
 
+#include "platform/game.h"
 #include "shop/products/food.h"
 #include "shop/products/products.h"
 #include "shop/skins/skin_data.h"
@@ -38,6 +39,8 @@ Value* Find(const std::vector<Entry>& entries, const Key& wanted, Key* Entry::* 
 }
 
 } // namespace
+
+void InventoryMapperData::WhenLoaded(Game& game) { skins = game.assets().All<SkinObject>(); }
 
 InventoryMapperProvider::InventoryMapperProvider(const InventoryMapperData& data) : _data(data)
 {
@@ -107,7 +110,7 @@ REFLECT_FIELDS(ItemPreview, item, preview)
 REFLECT(InventoryMapperData, Asset)
 {
     FIELDS(InventoryMapperData, purchasesMap, ammoPurchasesMap, productsMap, foodsMap, previewModels,
-           skinKitPurchasesMap, skins)
+           skinKitPurchasesMap)
 }
 
 } // namespace game

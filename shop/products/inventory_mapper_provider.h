@@ -74,7 +74,10 @@ public:
     std::vector<FoodPurchase> foodsMap;
     std::vector<ItemPreview> previewModels;
     std::vector<SkinKit*> skinKitPurchasesMap;
+    /// All that stand in collections.
     std::vector<SkinObject*> skins;
+
+    void WhenLoaded(Game& game) override;
 };
 
 /// Leads from items to what other parts of the game keep about them.

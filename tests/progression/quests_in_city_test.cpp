@@ -102,7 +102,7 @@ TEST_F(QuestsInCity, CountWhatTheirRulesAskFor)
     EXPECT_EQ(After([&] { Kill(UnitCategory::Car, UnitType::Civilian, me); }), "wreck_cars+1 ");
     EXPECT_EQ(After([&] { Kill(UnitCategory::Human, UnitType::Police, me); }), "defeat_any+1 defeat_police+1 ");
     EXPECT_EQ(After([&] { Kill(UnitCategory::Human, UnitType::Prisoner, me); }),
-              "defeat_any+1 defeat_gang_harbour+1 defeat_gang_yard+1 defeat_gang_park+1 ");
+              "defeat_any+1 defeat_gang_harbour+1 defeat_gang_park+1 defeat_gang_yard+1 ");
 
     GameMachine& law = root->machine();
     law.Vanish();
@@ -119,7 +119,7 @@ TEST_F(QuestsInCity, CountJobs)
                   services.eventMachine().FireOrderComplete(
                       {.MiniGameType = MiniGameType::Taxi, .Price = 20, .Bonus = 10});
               }),
-              "orders_taxi+1 earn_cash_taxi+30 orders_any+1 ");
+              "earn_cash_taxi+30 orders_any+1 orders_taxi+1 ");
 
     const QuestTrackerPtr run = Quest("event_action");
     EXPECT_EQ(run->GetRewardMoneyText(), "???");

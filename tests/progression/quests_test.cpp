@@ -103,7 +103,8 @@ TEST_F(Days, AreAlwaysFullAndVaried)
         for (const QuestTrackerPtr& quest : quests.GetTrackers())
         {
             ++counts[quest->GetDifficulty()];
-            kinds.insert(typeid(quest->GetRule()).name());
+            const BaseQuestRule& rule = quest->GetRule();
+            kinds.insert(typeid(rule).name());
         }
         EXPECT_EQ(kinds.size(), 8) << "day " << day;
         EXPECT_EQ(counts[QuestDifficulty::Easy], 2);
