@@ -238,8 +238,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"OutroStoryScenario",
          [](Root& root) {
-             root._outroStoryScenario = std::make_unique<OutroStoryScenario>(root, root.bindings->outroStoryBindings,
-                                                                             *root.data->outroStoryData);
+             root._outroStoryScenario = std::make_unique<OutroStoryScenario>(
+                 root, root.saveMachine().cinematicStorage(), root.bindings->outroStoryBindings, *root.data->outroStoryData);
          }},
         {"ManualSpawnerController",
          [](Root& root) {

@@ -203,6 +203,7 @@ void GamePlayHandler::OnGamePlayReady()
     _container->analyticsProvider().LogGamePlayBeforeReady();
     for (const Handle<GamePlayModule>& module : _modules)
         module->WhenReady(*this);
+    _outroStoryScenario->WhenReady();
     _container->analyticsProvider().LogGamePlayAfterReady();
 }
 

@@ -155,6 +155,9 @@ void MissionCharacterController::Update()
             continue;
         TurnAtPlace(*character);
         const float distance = Distance(player.GetFeetPosition(), character->GetPosition());
+        // From behind, too, the player sees that somebody waits for him.
+        if (character->HasInteraction() && !character->IsArriving() && distance <= _data.noticeDistance)
+            character->GetBot().RotateTowards(player.GetAttacker(), TurnDuration);
         if (distance > _data.dialogueDistance)
         {
             CheckTeleport(*character, *camera, distance);

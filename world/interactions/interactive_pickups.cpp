@@ -178,6 +178,8 @@ void MissionPickup::WhenEnabled()
 
 void MissionPickup::PickUpItem()
 {
+    // Whoever hears of the item finds it gone from here.
+    object().SetActive(false);
     playerInventory->AddItem(*missionItem, 1);
     const bool isFirstPersonItem = inventoryItem && inventoryItem->isFirstPersonItem;
     if (inventoryItem && !(isFirstPersonItem && playerInventory->HasPersistentItem(*inventoryItem)))
@@ -188,7 +190,6 @@ void MissionPickup::PickUpItem()
     }
     if (needNotification)
         Notify();
-    object().SetActive(false);
 }
 
 void MissionPickup::Notify()

@@ -530,6 +530,8 @@ constexpr Command List[] = {
     {"flee", "S", "runs or drives from the police, and tells how it ended",
      [](Script& script, Words& words) { Fugitive(script).Flee(double(words.Number())); }},
 
+    {"fight", "S NAME...", "beats people of those names with what he holds", Fight},
+
     {"teleport", "X Z [YAW [Y]]", "", Teleport},
     {"put", "NAME X Z [YAW [Y]]", "the nearest object of the name there", Put},
     {"add", "TEMPLATE", "into the running city, such as DebugPanel", Add},
