@@ -198,6 +198,9 @@ public:
     void EachFrame() override;
     void AfterFrame() override;
     void WhenDestroyed() override;
+    /// The player looks elsewhere, and may switch the machine off there.
+    void WhenFocusChanged(bool focused) override { KeepProgress(!focused); }
+    void WhenPauseChanged(bool paused) override { KeepProgress(paused); }
 
 private:
     friend struct GamePlayComposition;
@@ -208,6 +211,8 @@ private:
     void OnIntroFinished();
     void OnGamePlayReady();
     void OnLeaving();
+    /// What was earned since the last save outlasts a crash and an empty battery.
+    void KeepProgress(bool isDue);
 
     ProviderContainer* _container = nullptr;
     std::vector<IUpdatable*> _updaters;

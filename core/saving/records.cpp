@@ -127,7 +127,8 @@ REFLECT_FIELDS(AdvertsStorage, bannerCooldown, rewardedComplete, rewardedPaid, i
 REFLECT_FIELDS(RentStorage, vehiclesPremiumTries, weaponsPremiumTries)
 REFLECT_FIELDS(BattlePassSeasonStorage, id, level, xp)
 REFLECT_FIELDS(BattlePassStorage, seasons, lastOfferDay)
-REFLECT_FIELDS(DiscountOfferStorage, currentEventId, mainOfferShowTimeStamp, purchaseOfferShowTimeStamp)
+REFLECT_FIELDS(DiscountOfferStorage, currentEventId, mainOfferShowTimeStamp, purchaseOfferShowTimeStamp,
+               presentsEventId)
 REFLECT_FIELDS(CollectorStorage, record)
 
 } // namespace game

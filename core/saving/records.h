@@ -432,6 +432,8 @@ struct DiscountOfferStorage
     std::string currentEventId;
     std::int64_t mainOfferShowTimeStamp = 0;
     std::int64_t purchaseOfferShowTimeStamp = 0;
+    /// Whose presents he has received.
+    std::string presentsEventId;
 };
 
 struct CollectorStorage

@@ -171,6 +171,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                                       .shopData = *data.shopData},
                                                 *data.discountOfferServiceData);
     _discountOfferProvider->FollowPurchases(*_iapProvider);
+    _discountOfferProvider->OnOverEvent.Add(this, &ProviderContainer::OnDiscountOfferOver);
     _eventActionProvider = std::make_unique<EventActionProvider>(*data.eventActionServiceData);
     _shopProvider = std::make_unique<ShopProvider>(
         game, *_iapProvider, *_advertsProvider, _saveMachine->unlockStorage(), *data.shopData, *_timeScaleProvider,
@@ -262,13 +263,13 @@ Routine ProviderContainer::Starting()
     }
     _configProvider->OnConfigUpdatedEvent.Add(this, &ProviderContainer::OnConfigLoaded);
     co_await _configProvider->LoadConfig();
+    co_await _uniteShopProvider->Initialize();
     _consentProvider->Initialize();
     _appsFlyerProvider->Initialize(*_advertsProvider);
     _appmetricaProvider->Initialize(*_advertsProvider, *_registrationProvider, *_segmentationProvider);
     _facebookProvider->Initialize();
     _appsFlyerProvider->AddListeners();
     _appmetricaProvider->AddListeners();
-    co_await _uniteShopProvider->Initialize();
     // Four frames for what the services have begun.
     for (int i = 0; i < 4; ++i)
         co_await NextFrame();
@@ -298,6 +299,11 @@ void ProviderContainer::OnConfigLoaded()
     _battlePassProvider->Initialize();
     _discountOfferProvider->Initialize();
     _advertsProvider->UpdateConfigDependencies();
+}
+
+void ProviderContainer::OnDiscountOfferOver()
+{
+    _configProvider->FetchDiscountOffer([this] { _discountOfferProvider->Initialize(); });
 }
 
 void ProviderContainer::EachFrame() { _sessionTimerProvider->UpdateFrame(); }

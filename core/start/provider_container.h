@@ -228,6 +228,7 @@ private:
     }
     Routine Starting();
     void OnConfigLoaded();
+    void OnDiscountOfferOver();
 
     ServiceContainerData* _data = nullptr;
     bool _isComplete = false;

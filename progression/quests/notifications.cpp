@@ -42,6 +42,8 @@ void TrackersNotificationPresenter::Fill(DailyQuestMessage& message) const
     int boxes = 0;
     for (const QuestTrackerPtr& tracker : _trackers)
     {
+        if (tracker->IsRewardReceived())
+            continue;
         xp += tracker->GetRewardXp();
         money += tracker->GetRewardMoney();
         boxes += tracker->HasRewardBox();

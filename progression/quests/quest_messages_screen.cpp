@@ -64,6 +64,10 @@ void QuestMessagesScreen::AddListeners()
     BpDataProvider& data = _bpProvider->GetDataProvider();
     _listeners.Add(message->button->onClick, this, &QuestMessagesScreen::OnClicked);
     _listeners.Add(data.OnXpChangedEvent, this, &QuestMessagesScreen::OnXpChanged);
+    _listeners.Add(_controller->OnItemRewardReceivedEvent.Subscribe([this](const QuestTrackerPtr&) {
+        if (_isShown)
+            _queue.front()->Fill(*message);
+    }));
     _listeners.Add(_eventMachine->OnQuestsCreatedNotification.Subscribe(
         [this] { _queue.push_back(std::make_unique<QuestsCreatedNotificationPresenter>(MsgStartupQuests)); }));
     _listeners.Add(_eventMachine->OnQuestsRewardsNotification.Subscribe(

@@ -126,9 +126,18 @@ TEST_F(Days, EndAtMidnightWithAReportOfWhatWasBegun)
     Quest("distance")->TriggerIncrement();
     const QuestTrackerPtr late = Quest("defeat_any");
     Taken();
+    quests.SetTrackerRewardReceived(Quest("height"));
+    EXPECT_EQ(money(), 300);
+    Taken();
     Later(1);
-    EXPECT_EQ(Taken(), "failed:play_time expired new ");
+    EXPECT_EQ(Taken(), "failed:play_time expired paid:enter_game paid:stunt_count new ");
+    EXPECT_EQ(money(), 700) << "what he has not claimed is not lost";
+    EXPECT_EQ(season.GetNextLevelXpEarned(*season.GetActiveSeason()), 180);
     EXPECT_EQ(record().iteration, 1) << "another day on the same level";
+    LoadAgain();
+    battlePass.Initialize();
+    EXPECT_EQ(money(), 700);
+    Taken();
 
     // An advert for a skip was open over midnight.
     EXPECT_FALSE(quests.SkipQuest(late));

@@ -6,6 +6,7 @@
 #include "platform/interface/widgets.h"
 #include "platform/services/device.h"
 #include "player/controls/input_manager.h"
+#include "player/controls/ui_manager.h"
 #include "player/weapons/item_manager.h"
 #include "player/weapons/weapon_stats.h"
 #include "shop/products/inventory_mapper_provider.h"
@@ -146,6 +147,19 @@ TEST_F(Phone, EveryWayOutOfTheCameraLetsThePlayerWalkNormally)
         game.Frames(30, Frame);
         EXPECT_TRUE(machine.walkingNormalState().isActive());
     }
+}
+
+TEST_F(Phone, AWindowEndsASelfie)
+{
+    Toggle();
+    Press(phone.featureCamera);
+    PlayerPause window(machine, PlayerPauseType::Shop);
+    game.Frames(3, Frame);
+    window.End();
+    game.Frames(3, Frame);
+    EXPECT_TRUE(machine.walkingNormalState().isActive());
+    EXPECT_TRUE(Sees(phone.featureMap));
+    EXPECT_TRUE(view().itemManager->uiReference->activeAndEnabled()) << "the walking controls are back";
 }
 
 TEST_F(Phone, BringsAdvertsBackHoweverAPictureEnds)
