@@ -570,6 +570,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                      .eventMachine = services.eventMachine(),
                      .countersProvider = services.countersProvider(),
                      .advertsProvider = services.advertsProvider(),
+                     .memesProvider = services.memesProvider(),
                      .bringVehicle =
                          [&root](UnitSettings& unit) { root._manualSpawnerController->TrySpawnVehicle(unit); },
                  });
