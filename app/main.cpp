@@ -1,8 +1,10 @@
 #include "platform/base/files.h"
+#include "platform/base/folder_lock.h"
 #include "platform/game.h"
 #include "platform/interface/desktop_controls.h"
 #include "platform/interface/interface.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/frame_pace.h"
 #include "platform/picture/painter.h"
 #include "platform/picture/window.h"
 #include "platform/services/device.h"
@@ -11,6 +13,7 @@
 
 #include <chrono>
 #include <cmath>
+#include <csignal>
 #include <cstdio>
 #include <limits>
 #include <stdexcept>
@@ -41,6 +44,8 @@ struct Options
     std::string picture;
     std::string scene;
     double seconds = std::numeric_limits<double>::infinity();
+
+    bool hasWindow() const { return !headless && picture.empty(); }
 };
 
 /// False for arguments that nobody understands.
@@ -95,9 +100,17 @@ bool WritePicture(Game& game, const std::string& file)
     return WriteFileSafely(file, ToPng(painter.Capture()));
 }
 
+/// Closing the terminal or logging out ends the game as TERM does, which saves; unless somebody wants it to outlive them.
+void EndOnHangUp()
+{
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+        std::signal(SIGHUP, SIG_IGN);
+}
+
 void RunInWindow(Game& game, double seconds)
 {
     Window window("City", game.screen().width(), game.screen().height());
+    EndOnHangUp();
     Painter painter(Shaders);
     game.device().browser = "xdg-open";
     game.device().copyToDesktop = [&window](const std::string& text) { window.CopyText(text); };
@@ -107,16 +120,27 @@ void RunInWindow(Game& game, double seconds)
     game.world().Keep(controls);
     controls.Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
 
-    using Time = std::chrono::steady_clock;
-    Time::time_point last = Time::now();
+    const auto start = std::chrono::steady_clock::now();
+    const auto time = [&start] {
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    };
+    FramePace pace;
+    int pictures = 1;
+    double last = time();
     int width = window.width();
     int height = window.height();
     bool isHeld = false;
     while (game.clock().exactUnscaledTime() < seconds && !game.quits())
     {
-        const std::chrono::duration<double> frame(1.0 / game.clock().targetFrameRate());
-        std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(frame));
-        const Time::time_point now = Time::now();
+        pace.SetRates(window.screenRate(), game.clock().targetFrameRate());
+        if (pictures != pace.picturesPerFrame())
+        {
+            pictures = pace.picturesPerFrame();
+            if (!window.WaitForPictures(pictures))
+                pace.Distrust();
+        }
+        std::this_thread::sleep_for(std::chrono::duration<double>(pace.RestBefore(time())));
+        const double now = time();
         window.Pump(game);
         // A resized window gets a picture of its own shape.
         if ((window.width() != width || window.height() != height) && window.width() > 0 && window.height() > 0)
@@ -132,7 +156,7 @@ void RunInWindow(Game& game, double seconds)
             PauseSound(isHeld);
         }
         if (!isHeld)
-            game.Frame(std::chrono::duration<double>(now - last).count(), LongestFrame);
+            game.Frame(now - last, LongestFrame);
         last = now;
         painter.Show(window.width(), window.height());
         window.Swap();
@@ -142,10 +166,33 @@ void RunInWindow(Game& game, double seconds)
     game.device().copyToDesktop = nullptr;
 }
 
+/// The number of mistakes that the log has counted.
+int Play(const Options& options)
+{
+    const FolderLock lock(options.game.data);
+    if (lock.isTaken())
+        throw std::runtime_error("The game is running already.");
+    Game game(options.game);
+    game.log().SetPrinting(true);
+    if (options.hasWindow())
+        game.audio().Open();
+    if (options.scene.empty())
+        StartHook::RunAll(game);
+    else
+        game.scenes().LoadNow(options.scene);
+    if (options.hasWindow())
+        RunInWindow(game, options.seconds);
+    else
+        RunHeadless(game, options.seconds);
+    if (!options.picture.empty() && !WritePicture(game, options.picture))
+        throw std::runtime_error("cannot write " + options.picture);
+    game.Close();
+    return game.log().failures();
+}
+
 } // namespace
 
 int main(int count, char** arguments)
-try
 {
     if (count == 2 && arguments[1] == std::string_view("--help"))
     {
@@ -158,31 +205,16 @@ try
         std::fputs(Help, stderr);
         return 2;
     }
-    int failures = 0;
+    options.game.realTime = options.hasWindow();
+    try
     {
-        const bool hasWindow = !options.headless && options.picture.empty();
-        options.game.realTime = hasWindow;
-        Game game(options.game);
-        game.log().SetPrinting(true);
-        if (hasWindow)
-            game.audio().Open();
-        if (options.scene.empty())
-            StartHook::RunAll(game);
-        else
-            game.scenes().LoadNow(options.scene);
-        if (!hasWindow)
-            RunHeadless(game, options.seconds);
-        else
-            RunInWindow(game, options.seconds);
-        if (!options.picture.empty() && !WritePicture(game, options.picture))
-            throw std::runtime_error("cannot write " + options.picture);
-        game.Close();
-        failures = game.log().failures();
+        return Play(options) == 0 ? 0 : 1;
     }
-    return failures == 0 ? 0 : 1;
-}
-catch (const std::exception& error)
-{
-    std::fprintf(stderr, "%s\n", error.what());
-    return 1;
+    catch (const std::exception& error)
+    {
+        std::fprintf(stderr, "%s\n", error.what());
+        if (options.hasWindow())
+            ShowFailure(error.what());
+        return 1;
+    }
 }

@@ -420,6 +420,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              root._miniMapModule->Init(*root._playerMachine, *root._playerHandler, *root._pathHandler,
                                        root._container->advertsProvider(), *root._thirdPersonHandler);
          }},
+        {"StandingTime",
+         [](Root& root) {
+             root._standingTime.Init(*root._playerMachine, *root._miniMapModule, root._container->timeScaleProvider(),
+                                     root._container->sceneProvider());
+         }},
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
         {"PedestriansHandler",
          [](Root& root) {
@@ -572,7 +577,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                      .advertsProvider = services.advertsProvider(),
                      .memesProvider = services.memesProvider(),
                      .bringVehicle =
-                         [&root](UnitSettings& unit) { root._manualSpawnerController->TrySpawnVehicle(unit); },
+                         [&root](UnitSettings& unit) {
+                             return root._manualSpawnerController->TrySpawnVehicle(unit) != nullptr;
+                         },
                  });
          }},
         {"GarageHandler",
@@ -652,6 +659,7 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
         Owned<&Root::_wantedHandler>("WantedHandler"),
         Owned<&Root::_victimBonusHandler>("VictimBonusHandler"),
         Owned<&Root::_miniMapModule>("MiniMapModule"),
+        Owned<&Root::_standingTime>("StandingTime"),
         Owned<&Root::_uiGameHandler>("UIGameHandler"),
         OnScreen<&UIGameBindings::gamePlayScreen>("GamePlayScreen"),
         OnScreen<&UIGameBindings::stuntsScreen>("StuntsScreen"),

@@ -11,6 +11,7 @@
 #include "core/start/crash_logger.h"
 #include "core/start/provider_container.h"
 #include "core/start/scene_provider.h"
+#include "core/time/session_timer_provider.h"
 #include "core/time/timer_provider.h"
 #include "flow/camera_manual_updater.h"
 #include "flow/damage/damage_handler.h"
@@ -115,6 +116,8 @@ Routine GamePlayHandler::StartSequence()
     }
     _leaving.Add(_container->sceneProvider().OnLeavingEvent, this, &GamePlayHandler::OnLeaving);
     _leaving.Add(game().OnClosing, this, &GamePlayHandler::OnLeaving);
+    _leaving.Add(
+        _container->sessionTimerProvider().OnSessionMinuteChangedEvent.Subscribe([this](int) { KeepProgress(true); }));
     const Task<> starting = Starting();
     while (!starting.ended())
         co_await NextFrame();
@@ -194,10 +197,24 @@ void GamePlayHandler::OnLeaving()
     // Before the records have reached the scene, it would overwrite them with nothing.
     if (!_isStarted)
         return;
-    _paycheckHandler->PayDelayed();
-    for (const Handle<GamePlayModule>& module : _modules)
-        module->Leaving(*this);
+    // What fails is reported, and the rest is saved all the same.
+    try
+    {
+        _paycheckHandler->PayDelayed();
+        for (const Handle<GamePlayModule>& module : _modules)
+            module->Leaving(*this);
+    }
+    catch (...)
+    {
+        CrashLogger::LogException(game(), std::current_exception());
+    }
     SilentSave();
+}
+
+void GamePlayHandler::KeepProgress(bool isDue)
+{
+    if (isDue && _isStarted)
+        SilentSave();
 }
 
 void GamePlayHandler::EachFrame()

@@ -10,6 +10,7 @@
 #include "flow/scenarios/intro_story_scenario.h"
 #include "flow/scenarios/outro_story_scenario.h"
 #include "flow/scenarios/timeline_handler.h"
+#include "flow/standing_time.h"
 #include "flow/startup_notifications_handler.h"
 #include "flow/ui_game_handler.h"
 #include "flow/updatable.h"
@@ -197,6 +198,9 @@ public:
     void EachFrame() override;
     void AfterFrame() override;
     void WhenDestroyed() override;
+    /// The player looks elsewhere, and may switch the machine off there.
+    void WhenFocusChanged(bool focused) override { KeepProgress(!focused); }
+    void WhenPauseChanged(bool paused) override { KeepProgress(paused); }
 
 private:
     friend struct GamePlayComposition;
@@ -207,6 +211,8 @@ private:
     void OnIntroFinished();
     void OnGamePlayReady();
     void OnLeaving();
+    /// What was earned since the last save outlasts a crash and an empty battery.
+    void KeepProgress(bool isDue);
 
     ProviderContainer* _container = nullptr;
     std::vector<IUpdatable*> _updaters;
@@ -255,6 +261,7 @@ private:
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
     std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<MiniMapModule> _miniMapModule;
+    StandingTime _standingTime;
     std::unique_ptr<MissionArrowModule> _missionArrowModule;
     std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;

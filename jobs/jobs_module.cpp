@@ -85,6 +85,12 @@ void JobsModule::Starting(GamePlayHandler&)
     _prisonersHandler->Starting();
 }
 
+void JobsModule::Leaving(GamePlayHandler&)
+{
+    _collectorHandler->Leaving();
+    _miniGameMachine->Leaving();
+}
+
 REFLECT(JobsModule, GamePlayModule)
 {
     FIELDS(JobsModule, taxiManagerData, ambulanceManagerData, prisonersManagerData, ordersScreen, taxiBindings,

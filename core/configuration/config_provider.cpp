@@ -70,7 +70,7 @@ MiniGameRemoteConfig Default(const LevelingData& leveling, const MiniGameService
     return {job, job, job, job, miniGames.adRewardMultiplier};
 }
 
-/// A job whose tables were left out keeps its own: without them no order would pay.
+/// A job with empty tables keeps its own: without them no order would pay.
 MiniGameRemoteConfig WithTables(MiniGameRemoteConfig remote, const MiniGameRemoteConfig& own)
 {
     for (MiniGameRemoteData MiniGameRemoteConfig::* const job :
@@ -316,7 +316,7 @@ void ConfigProvider::SetConfigFromDict(const RemoteValues& values)
         read("battle_pass_config", config.BattlePassConfig);
         read("quests_config", config.QuestsConfig);
         const Config::Record<MiniGameRemoteConfig> own = config.MiniGameConfig;
-        read("minigame_config", config.MiniGameConfig);
+        read.Merge("minigame_config", config.MiniGameConfig);
         config.MiniGameConfig = Share(WithTables(*config.MiniGameConfig, *own));
         read("premium_vehicles_on", config.RentVehiclesPremiumActive);
         read("premium_vehicles_tries", config.RentVehiclesPremiumTries);

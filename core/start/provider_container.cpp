@@ -263,13 +263,13 @@ Routine ProviderContainer::Starting()
     }
     _configProvider->OnConfigUpdatedEvent.Add(this, &ProviderContainer::OnConfigLoaded);
     co_await _configProvider->LoadConfig();
+    co_await _uniteShopProvider->Initialize();
     _consentProvider->Initialize();
     _appsFlyerProvider->Initialize(*_advertsProvider);
     _appmetricaProvider->Initialize(*_advertsProvider, *_registrationProvider, *_segmentationProvider);
     _facebookProvider->Initialize();
     _appsFlyerProvider->AddListeners();
     _appmetricaProvider->AddListeners();
-    co_await _uniteShopProvider->Initialize();
     // Four frames for what the services have begun.
     for (int i = 0; i < 4; ++i)
         co_await NextFrame();

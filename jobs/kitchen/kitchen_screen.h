@@ -100,6 +100,7 @@ private:
     Handle<KitchenRecipe> _recipeView;
     Handle<KitchenCookingSlider> _cookingView;
     Handle<AnimatedSlider> _leaveSliderView;
+    Handle<Element> _order;
     Handle<Label> _note;
     Handle<Label> _price;
     Handle<AbstractRunnable> _orderShow;

@@ -24,6 +24,25 @@ void JobOrder::SetBonus(const game::OrderBonus& bonus)
     Bonus = OrderRules::RoundUp(double(bonus.multiplier) * Price);
 }
 
+void AmbulanceOrder::SetBonus(const OrderBonus& bonus)
+{
+    DeliveringOrder->SetBonus(bonus);
+    PickingOrder->SetBonus(bonus);
+}
+
+void AmbulanceOrder::UpdateStatus(OrderStatus status)
+{
+    DeliveringOrder->UpdateStatus(status);
+    PickingOrder->UpdateStatus(status);
+}
+
+void AmbulanceOrder::SetCancelReason(OrderCancelReason reason)
+{
+    CancelReason = reason;
+    DeliveringOrder->CancelReason = reason;
+    PickingOrder->CancelReason = reason;
+}
+
 REFLECT_FIELDS(OrderDifficulty, titles, weight, distancePerSecond, distancePerDollar, color)
 REFLECT_FIELDS(OrderDistance, weight, minDistance, maxDistance)
 REFLECT_FIELDS(OrderBonus, titles, remainingTimePercent, multiplier, stars)

@@ -134,6 +134,11 @@ struct AmbulanceOrder
     /// The one that pays.
     OrderPtr DeliveringOrder;
     OrderCancelReason CancelReason = OrderCancelReason::None;
+
+    // For both drives.
+    void SetBonus(const OrderBonus& bonus);
+    void UpdateStatus(OrderStatus status);
+    void SetCancelReason(OrderCancelReason reason);
 };
 using AmbulanceOrderPtr = std::shared_ptr<AmbulanceOrder>;
 
@@ -156,6 +161,10 @@ struct HunterOrder
     std::string Title;
     OrderPtr Order;
     std::vector<HunterOrderTarget> Targets;
+
+    void SetBonus(const OrderBonus& bonus) { Order->SetBonus(bonus); }
+    void UpdateStatus(OrderStatus status) { Order->UpdateStatus(status); }
+    void SetCancelReason(OrderCancelReason reason) { Order->CancelReason = reason; }
 };
 using HunterOrderPtr = std::shared_ptr<HunterOrder>;
 

@@ -59,6 +59,6 @@ private:
 using MiniGameKitchenOrderTarget = MiniGameOrderTarget;
 
 /// For the navigator: where the order leads. The icon takes the place of the usual one on the map.
-std::shared_ptr<TargetList> MakeOrderTargets(const Order& order, float radius, const Handle<MapEntity>& icon = {});
+std::shared_ptr<TargetList> MakeOrderTargets(const Order& order, float radius, const Handle<MapEntity>& icon);
 
 } // namespace game

@@ -24,6 +24,8 @@ namespace
 constexpr float FieldOfView = 81;
 /// Degrees to each side of a direction in which places are drawn.
 constexpr float PlaceRange = 90;
+/// How far from a place behind the player the pavement may be, as a share of its distance.
+constexpr float PlaceError = 0.3f;
 /// Seconds in which somebody turns to whom he talks.
 constexpr int TurnDuration = 2;
 
@@ -194,13 +196,11 @@ void MissionCharacterController::CheckTeleport(MissionCharacter& character, cons
 
 void MissionCharacterController::TeleportNearToPlayer(MissionCharacter& character, const Object& camera)
 {
-    const float distance = _data.minPlayerBackDistance * 0.5f;
-    const SpawnPoint behind = SpawnUtils::GetSpawnPosition(camera, PlaceRange, FieldOfView, distance, distance, true);
-    Vector3 place;
-    if (!_root.pathHandler().GetNearestPedestrianPosition(behind.Position, place, distance * 0.3f))
+    const std::optional<Vector3> place =
+        SpawnUtils::GetPlaceBehind(camera, _root.pathHandler(), _data.minPlayerBackDistance * 0.5f, PlaceError);
+    if (!place)
         return;
-    const Vector3 destination = character.GetDestination().Position;
-    character.GetBot().Teleport(place, LookRotation(Flat(destination - place)));
+    character.GetBot().Teleport(*place, LookRotation(Flat(character.GetDestination().Position - *place)));
     WalkToPlace(character);
 }
 

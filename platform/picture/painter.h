@@ -64,6 +64,7 @@ private:
         /// In the list of poses.
         int first;
         int count;
+        bool inFront = false;
     };
     using Groups = std::vector<Group>;
     /// What one camera draws into, from the first to the last.

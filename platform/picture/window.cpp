@@ -72,6 +72,11 @@ int FingerOf(const SDL_TouchFingerEvent& finger) { return 1 + int(finger.fingerI
 
 } // namespace
 
+void ShowFailure(const std::string& text)
+{
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "City", text.c_str(), nullptr);
+}
+
 Window::Window(const std::string& title, int width, int height, bool hidden)
 {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, hidden ? "offscreen" : nullptr);
@@ -105,6 +110,14 @@ Window::~Window()
     SDL_GL_DeleteContext(_context);
     SDL_DestroyWindow(_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::WaitForPictures(int count) { return SDL_GL_SetSwapInterval(count) == 0; }
+
+int Window::screenRate() const
+{
+    SDL_DisplayMode mode{};
+    return SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode) == 0 ? mode.refresh_rate : 0;
 }
 
 void Window::Swap() { SDL_GL_SwapWindow(_window); }
@@ -170,6 +183,9 @@ void Window::Pump(Game& game)
         _isCursorLocked = input.cursorLocked();
         SDL_SetRelativeMouseMode(_isCursorLocked ? SDL_TRUE : SDL_FALSE);
     }
+    const bool screenSleeps = SDL_IsScreenSaverEnabled() == SDL_TRUE;
+    if (screenSleeps != game.process().screenSleep())
+        screenSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 void Window::CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }

@@ -10,6 +10,9 @@ namespace platform
 
 class Game;
 
+/// In a box of its own, where there is a display; it waits for the player.
+void ShowFailure(const std::string& text);
+
 /// A window with a current OpenGL context. A hidden one needs no display.
 class Window
 {
@@ -22,6 +25,10 @@ public:
 
     /// Shows what was drawn.
     void Swap();
+    /// Swap waits for so many pictures of the screen. False where it can't.
+    bool WaitForPictures(int count);
+    /// Pictures a second of the screen on which the window lies; 0 when unknown.
+    int screenRate() const;
     /// Tells the game what has happened since the last call: keys, mouse, fingers, focus, and the wish to end.
     void Pump(Game& game);
     /// Puts a text into the desktop's clipboard, from which Pump gives it to who pastes.

@@ -10,11 +10,12 @@ namespace game
 
 class ProductItemData;
 
-/// A meal that heals.
+/// A meal that heals, as missions ask for it. All but its effect is that of what is sold.
 class FoodItem : public Asset
 {
     REFLECTED(FoodItem)
 public:
+    PurchasableObject* purchase = nullptr;
     WordIDs title = NoText;
     Sprite* sprite = nullptr;
     int price = 0;
@@ -23,6 +24,7 @@ public:
 
     const std::string& Title(Game& game) const;
     std::string Description(Game& game) const;
+    void WhenLoaded(Game& game) override;
 };
 
 /// What a food stall sells.

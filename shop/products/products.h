@@ -78,7 +78,7 @@ class ProductItemData : public Asset
 public:
     ShopProductNames dashboardName = ShopProductNames::none;
     CurrencyType currency = CurrencyType::Dashboard;
-    /// In money or gold.
+    /// In money or gold. Without one in the data it costs money, as much as what is in it.
     int price = 0;
     /// What a Dashboard product shows as its price, as text and as number. Nobody ever pays it.
     std::string priceText;
@@ -107,6 +107,7 @@ public:
     bool HasUnlock() const { return RewardsUnlockCount() > 0; }
     /// 0 for what is paid by an advert anyway.
     int RewardsUnlockCount() const { return currency == CurrencyType::Advert ? 0 : rewardsUnlockCount; }
+    void WhenLoaded(Game& game) override;
 };
 
 } // namespace game

@@ -55,11 +55,14 @@ void UniteDescriptionPresenter::SetLot(const ProductLotData& lot, bool showIcon)
              showIcon);
 }
 
-void UniteDescriptionPresenter::SetPresentable(const IPresentableProduct& item, bool showIcon)
+void UniteDescriptionPresenter::SetPresentable(const std::string& pack, const IPresentableProduct& item, bool showIcon)
 {
-    Describe({item.GetTitle(_catalog->game()), item.GetIcon(), item.GetRarity(), item.GetMainItem(),
-              item.GetMainItemCount(), item.GetExtraItemCount()},
+    const std::string& title = item.GetTitle(_catalog->game());
+    Describe({title, item.GetIcon(), item.GetRarity(), item.GetMainItem(), item.GetMainItemCount(),
+              item.GetExtraItemCount()},
              showIcon);
+    _header->title->SetText(pack);
+    _header->subtitle->SetText(title);
 }
 
 void UniteDescriptionPresenter::Describe(const Thing& thing, bool showIcon)
@@ -116,8 +119,13 @@ void UniteDescriptionPresenter::SetProduct(const ProductItemData& product)
     _catalog->actions->SetActive(true);
     _shopProvider.SetPricing(product, _catalog->currency, _catalog->price, _catalog->oldPrice);
     _shopProvider.SetDiscount(product, _catalog->discount);
-    _shopProvider.SetDiscountBanner(_catalog->discountBanner);
     const bool isOwned = _shopProvider.IsProductPurchased(product);
+    const bool isDashboard = product.currency == CurrencyType::Dashboard;
+    // Only these are cheaper in a sale.
+    _shopProvider.SetDiscountBanner(_catalog->discountBanner);
+    if (_catalog->discountBanner && (isOwned || !isDashboard))
+        _catalog->discountBanner->object().SetActive(false);
+    _catalog->noRealMoney->SetActive(isDashboard);
     (isOwned ? _catalog->purchasedState : _catalog->availableState)->Run();
     if (isOwned || !product.HasUnlock())
         return _catalog->adsCounterButton->Hide();

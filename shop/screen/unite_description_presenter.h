@@ -29,7 +29,8 @@ public:
     /// Its price and its buttons.
     void SetProduct(const ProductItemData& product);
     void SetLot(const ProductLotData& lot, bool showIcon);
-    void SetPresentable(const IPresentableProduct& item, bool showIcon);
+    /// One of several things in a pack, whose name stands above that of the thing.
+    void SetPresentable(const std::string& pack, const IPresentableProduct& item, bool showIcon);
     void HideDescription();
     void HideActions();
     void UpdateDiscountTimer(const std::string& timerValue);

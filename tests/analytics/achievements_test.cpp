@@ -95,6 +95,16 @@ TEST_F(Achievements, CountWhatHappensInTheCity)
         << "the last of four brings the one for all in the same check";
 }
 
+TEST_F(Achievements, CountWhatWasBoughtInTheMenu)
+{
+    tracker.RemoveListeners();
+    inventory.AddItem(Item("Pistol"), 1);
+    inventory.AddItem(Item("MotorbikeItem"), 1);
+    tracker.AddListeners();
+    EXPECT_EQ(After([&] { analytics.WhenReady(*root); }), "PurchaseGun+1 PurchaseVehicle+1 VehicleLevel1 ");
+    EXPECT_EQ(After([&] { analytics.WhenReady(*root); }), "") << "once";
+}
+
 TEST_F(Achievements, BoardsTakeScoresThatAreClearlyBetter)
 {
     const std::map<std::string, std::int64_t>& boards = game.gameServices().scores();

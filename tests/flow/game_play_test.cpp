@@ -131,6 +131,29 @@ TEST_F(GamePlay, KeepsWhatWasEarnedWhenThePlayerLeaves)
     EXPECT_EQ(saved().first, 400);
 }
 
+TEST_F(GamePlay, TimeStandsBehindWhatCoversTheCity)
+{
+    const auto runs = [&] { return game.clock().timeScale() > 0; };
+    MiniMapModule& map = root->miniMapModule();
+    PlayerMachine& player = root->playerMachine();
+    PlayerPause shop(player, PlayerPauseType::Shop);
+    PlayerPause film(player, PlayerPauseType::None);
+    EXPECT_FALSE(runs());
+    shop.End();
+    EXPECT_FALSE(runs());
+    film.End();
+    EXPECT_TRUE(runs());
+    map.FullScreen();
+    EXPECT_FALSE(runs());
+    map.MiniScreen();
+    EXPECT_TRUE(runs());
+
+    map.FullScreen();
+    shop = PlayerPause(player, PlayerPauseType::Shop);
+    services.sceneProvider().OnLeavingEvent.Raise();
+    EXPECT_TRUE(runs()) << "the loader needs it";
+}
+
 TEST_F(GamePlay, ASwipeTurnsThePlayerAndNodsTheView)
 {
     view().cameraLook->OnSensitivityChanged(10);

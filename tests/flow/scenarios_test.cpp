@@ -156,6 +156,14 @@ TEST_F(Scenarios, WhoDiesInTheAirLiesOnTheGroundWakesInBedAndWalksOut)
     EXPECT_FALSE(At("Scenarios/Hospital").active());
     EXPECT_FALSE(root->playerHandler().GetActorAnimator()->object().active());
     EXPECT_EQ(root->playerHandler().GetHealth(), 30);
+
+    Die();
+    for (int i = 0; i < 1500 && !game.interface().FindTouchable("Escape"); ++i)
+        game.Frame(Frame);
+    root->playerHandler().Heal(45, EffectName::None);
+    machine().LeaveBed(LeaveState::Escape);
+    Run(6);
+    EXPECT_EQ(root->playerHandler().GetHealth(), 45) << "he has eaten in bed";
 }
 
 TEST_F(Scenarios, WhoIsCaughtGivesUpAndSitsInTheCell)

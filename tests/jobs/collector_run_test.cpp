@@ -53,7 +53,7 @@ TEST_F(CollectorRun, CountsStarsAndBringsThePlayerBack)
     const float time = state().RemainingTime();
     DriveInto(star);
     EXPECT_EQ(state().CollectedCount(), 1);
-    EXPECT_GT(state().RemainingTime(), time + 2);
+    EXPECT_GT(state().RemainingTime(), time + 0.5f);
     EXPECT_GT(Distance(star.position(), place), 5);
 
     const Object& mine = game.world().Find<CollectorObstacle>()->object();

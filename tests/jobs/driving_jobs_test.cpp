@@ -43,3 +43,19 @@ TEST_F(Drivers, OfAmbulancesBringPatientsToHospital)
     EXPECT_EQ(paid[0].MiniGameType, MiniGameType::Ambulance);
     EXPECT_EQ(game.log().failures(), 0);
 }
+
+TEST_F(Drivers, OfAmbulancesLoseThePatientWithTheVehicle)
+{
+    Object& car = Drive("AmbulanceVan");
+    AmbulanceState& ambulance = machine().ambulanceState();
+    FramesUntil(300, [&] { return ambulance.IsWaitingAcceptance(); });
+    machine().AmbulanceAccept();
+    Put(car, *ambulance.order()->PickingOrder);
+    FramesUntil(400, [&] { return ambulance.IsDelivering(); });
+    ASSERT_TRUE(ambulance.IsDelivering());
+    root().playerMachine().TryLeaveVehicle(VehicleExitReason::OrderQuitAccept);
+    car.SetActive(false);
+    game.Frames(30, 0.02);
+    EXPECT_FALSE(ambulance.IsOrder());
+    EXPECT_EQ(ambulance.order()->DeliveringOrder->Status, OrderStatus::Failed);
+}

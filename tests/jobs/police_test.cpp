@@ -16,8 +16,8 @@ struct Police : JobInCity
     {
         Object& car = Drive("PoliceCar");
         EXPECT_TRUE(hunter().isActive());
-        FramesUntil(1000, [&] { return hunter().IsWaitingDecision(); });
-        EXPECT_TRUE(hunter().IsWaitingDecision());
+        FramesUntil(1000, [&] { return hunter().IsWaitingAcceptance(); });
+        EXPECT_TRUE(hunter().IsWaitingAcceptance());
         game.Frames(5, 0.02);
         return car;
     }

@@ -73,7 +73,7 @@ TEST_F(Offers, StopTheGameUntilTheyAreGone)
     for (int i = 0; i < 3; ++i)
         screens[0]->buyButton->onClick.Raise();
     game.Frames(30, Frame);
-    EXPECT_EQ(inventory.GetItemAmount(game.assets().Get<ItemObject>("LightRounds")), 60);
+    EXPECT_TRUE(inventory.HasPersistentItem(game.assets().Get<ItemObject>("SuitTouristItem")));
     EXPECT_EQ(timeScale(), 0) << "of the other one";
     EXPECT_EQ(Shown(), "offer_starter_pack offer_ninja_pack ");
     EXPECT_EQ(timeScale(), 1);

@@ -230,4 +230,29 @@ TEST_F(RentOffers, OfVehiclesNeedRoom)
     root->machine().Vanish();
 }
 
+TEST_F(RentOffers, OfVehiclesEndWithThem)
+{
+    RentProvider& rents = root->shop().rentProvider();
+    UnitManager<CarUnit>& cars = root->spawnManager().Car;
+    const auto lend = [&]() -> CarUnit& {
+        CarUnit& car = cars.Pool(game.assets().Get<UnitSettings>("RentedSportsCarUnit"), {0, 1, 8}, {});
+        rents.RentVehicleWithoutEnter(car.enterableVehicle());
+        EXPECT_EQ(rents.GetRentedCount(), 1);
+        return car;
+    };
+    CarUnit& wrecked = lend();
+    wrecked.damage()->DoDamage(wrecked.damage()->GetHealth(), {}, false);
+    Run(2);
+    EXPECT_EQ(rents.GetRentedCount(), 0);
+    cars.Release(wrecked);
+
+    // Back in its pool, which has sent it to somebody else by now.
+    CarUnit& left = lend();
+    cars.Release(left);
+    cars.Pool(*left.Template(), {0, 1, 20}, {});
+    Run(2);
+    EXPECT_EQ(rents.GetRentedCount(), 0);
+    EXPECT_FALSE(IsSeen("CloseButton"));
+}
+
 } // namespace

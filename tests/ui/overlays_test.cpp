@@ -78,10 +78,14 @@ TEST_F(Overlays, TheCanvasOfEffectsIsDrawnWhileAnyOfThemRuns)
     EXPECT_NEAR(UntilHidden("EffectsScreen"), 3.3f, 0.05f);
 
     // Started again over itself, an effect still ends once.
-    services().saveMachine().OnSaveAll.Raise();
-    game.Frames(50, 0.02);
-    services().saveMachine().OnSaveAll.Raise();
-    EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.8f, 0.05f);
+    SaveMachine& saves = services().saveMachine();
+    for (Event<>* const saved : {&saves.OnSaveAll, &saves.OnAutoSave})
+    {
+        saved->Raise();
+        game.Frames(50, 0.02);
+        saved->Raise();
+        EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.8f, 0.05f);
+    }
 
     // Whoever takes a banner away twice takes the canvas from nobody.
     EffectsScreen& effects = root().uiGameHandler().effectsScreen();

@@ -47,6 +47,13 @@ void EffectsScreen::WhenCreated()
     _discountRunnable->events().onComplete.Add(this, &EffectsScreen::OnDiscountShown);
 }
 
+void EffectsScreen::Restart(AbstractRunnable& runnable)
+{
+    // Started over itself, it would end with the first of its runs.
+    runnable.Stop();
+    runnable.Run();
+}
+
 void EffectsScreen::FollowRunnable(AbstractRunnable& runnable)
 {
     // Started again over itself it still counts once.
@@ -164,7 +171,7 @@ void EffectsScreen::Rock(RunningEffect& effect, const BannerEffect& banner) cons
     const Handle<Element>& rocks = banner.rocks ? banner.rocks : banner.banner;
     effect.Plays(tweens.LocalEulerAngles(
         rocks->object(), {0, 0, banner.maxRotation},
-        {.duration = banner.rotationDuration, .ease = Ease::Linear, .loop = TweenLoop::PingPong},
+        {.duration = banner.rotationDuration, .ease = banner.rotationEase, .loop = TweenLoop::PingPong},
         Vector3{0, 0, banner.minRotation}));
     if (banner.gradient)
         effect.Plays(tweens.Value(banner.minGradientRotation, banner.maxGradientRotation,
@@ -349,7 +356,7 @@ void EffectsScreen::OnMissionClosing(int index, const MissionReward& reward)
     _missionClosingRewardAmount->SetText(reward.IsEmpty() ? Ln::Get(game(), WordIDs::respect_plus)
                                                           : Strings::FormatMoney(reward.amount, false));
     SetActive(_missionClosingRewardIcon, !reward.IsEmpty());
-    _missionClosingRewardShow->Run();
+    Restart(*_missionClosingRewardShow);
 }
 
 void EffectsScreen::OnMissionClosingPayReward()
@@ -369,6 +376,7 @@ REFLECT(BannerEffect)
 {
     FIELDS(BannerEffect, banner, inDuration, holdDuration, outDuration, minRotation, maxRotation, rotationDuration,
            minGradientRotation, maxGradientRotation, gradientRotationDuration)
+    type.Field("rotationEase", &BannerEffect::rotationEase).Optional();
     type.Field("rocks", &BannerEffect::rocks).Optional();
     type.Field("gradient", &BannerEffect::gradient).Optional();
     type.Field("feedbacks", &BannerEffect::feedbacks).Optional();

@@ -137,6 +137,8 @@ void SmartphoneModule::OnPhoneEnabled()
     _phone.hidePhone->Stop();
     if (!_opened)
         return _phone.hidePhone->SetFinishState();
+    // A window that covered it may have come during a selfie.
+    PutCameraAway();
     SetState(_phone.smartphoneState);
     _phone.showPhone->SetFinishState();
     _appTime.Start();

@@ -75,6 +75,8 @@ void InteractiveWeaponTempPickup::OnVolumeEnter(const Visitor& visitor)
     _timerDuration = float(drives ? config.RwPickupDrivingDuration : config.RwPickupWalkingDuration);
     _elapsedTime = 0;
     _isTimerStarted = true;
+    // Free tries and the shop ask for none.
+    advertNote->SetActive(root->shop().rentProvider().IsWeaponRentProduct(*weapon));
     progress->SetActive(true);
 }
 
@@ -208,7 +210,7 @@ void MissionPickup::OnLoaded(InventorySlotPtr slot)
 
 REFLECT(InteractiveWeaponTempPickup, Component)
 {
-    FIELDS(InteractiveWeaponTempPickup, playerInventory, weapon, ammo, promoIcon, progress, progressImage)
+    FIELDS(InteractiveWeaponTempPickup, playerInventory, weapon, ammo, promoIcon, progress, progressImage, advertNote)
 }
 REFLECT(InteractiveGiftPickup, Component)
 {

@@ -18,8 +18,8 @@ public:
 
     void PlayerDetectionStop() { _playerDetectionStopped = true; }
     void PlayerDetectionStart() { _playerDetectionStopped = false; }
-    void PlayPositiveReaction() { PlayRemark(reactionSettings->successSounds); }
-    void PlayNegativeReaction() { PlayRemark(reactionSettings->failSounds); }
+    void PlayPositiveReaction() { PlayRemark(reactionSettings ? reactionSettings->successSounds : nullptr); }
+    void PlayNegativeReaction() { PlayRemark(reactionSettings ? reactionSettings->failSounds : nullptr); }
     /// Whom he looks at, else whom he fights.
     Handle<Object> GetTarget() const;
 

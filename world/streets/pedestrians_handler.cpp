@@ -265,8 +265,11 @@ HumanBotUnit& PedestriansHandler::SpawnWanderer(UnitSettings& settings, Vector3 
 {
     HumanBotUnit& unit = _manager->Pool(settings, position, rotation);
     _pedestrians.push_back(std::make_unique<Pedestrian>(unit));
-    SetSpeeds(unit);
-    unit.brain()->SetWanderType(WanderType::Dynamic);
+    if (unit.brain())
+    {
+        SetSpeeds(unit);
+        unit.brain()->SetWanderType(WanderType::Dynamic);
+    }
     return unit;
 }
 

@@ -231,9 +231,13 @@ void WantedHandler::UpdateDynamicRespawn(float time)
     // Others come for those left behind. Whoever outruns them later than that may escape.
     if (time > _lastLevelUpTime + _currentRule.dynamicRespawnTime)
         return;
-    const Vector3 player = _services->playerHandler.GetMovingTransform()->position();
+    const PlayerHandler& player = _services->playerHandler;
+    const Vector3 position = player.GetMovingTransform()->position();
+    const Handle<Object> camera = player.GetCameraTransform();
+    const float fov = player.IsWalker() ? _settings.defaultFov : _settings.driverFov;
     const auto isFar = [&](const PoliceRole& role) {
-        return !role.IsDead() && Distance(role.GetPosition(), player) >= _settings.minDynamicRespawnDistance;
+        return !role.IsDead() && Distance(role.GetPosition(), position) >= _settings.minDynamicRespawnDistance &&
+               !(camera && SpawnUtils::IsInSight(*camera, role.GetPosition(), fov, role.GetTemplate()->unitCategory));
     };
     for (auto& role : Take(_pedestrians, isFar))
         Release(std::move(role));

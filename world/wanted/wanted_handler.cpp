@@ -28,7 +28,7 @@ WantedHandler::WantedHandler(Component& host, const WantedBindings& bindings, co
                         .SimpleRoadHalfWidth = _settings.vehicleHalfRoadWidth},
       _backgroundWorker(host, *_settings.backgroundWorker),
       _ridersLifeCycleWorker(host, *_settings.ridersLifeCycleWorker),
-      _wantedLifeCycleWorker(host, *_settings.wantedLifeCycleWorker), _rules(_settings)
+      _wantedLifeCycleWorker(host, *_settings.wantedLifeCycleWorker), _rules(_settings, host.game().log())
 {
 }
 

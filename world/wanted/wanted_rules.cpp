@@ -1,6 +1,7 @@
 #include "world/wanted/wanted_rules.h"
 
 #include "core/configuration/config_provider.h"
+#include "platform/base/log.h"
 #include "vehicles/vehicles_catalog.h"
 #include "world/wanted/wanted_remote_config.h"
 
@@ -58,13 +59,15 @@ std::vector<WantedResource> WantedRules::CreateResourceList(const std::vector<Wa
 }
 
 std::vector<UnitSettings*> WantedRules::GetUnitSettings(const std::vector<std::string>& names,
-                                                        const IUnitSettingsCatalog* catalog)
+                                                        const IUnitSettingsCatalog* catalog) const
 {
     std::vector<UnitSettings*> units;
     for (const std::string& name : names)
     {
         if (UnitSettings* const unit = catalog ? catalog->GetByName(name) : nullptr)
             units.push_back(unit);
+        else
+            _log.Data("the police know no unit named " + name);
     }
     return units;
 }

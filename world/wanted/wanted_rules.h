@@ -4,6 +4,11 @@
 
 #include <string>
 
+namespace platform
+{
+class Log;
+}
+
 namespace game
 {
 
@@ -14,7 +19,7 @@ struct WantedRemoteResource;
 class WantedRules
 {
 public:
-    explicit WantedRules(const WantedSettings& settings) : _settings(settings) {}
+    WantedRules(const WantedSettings& settings, Log& log) : _settings(settings), _log(log) {}
 
     const WantedRule& GetRule(int level);
     int GetScore(UnitType unitType);
@@ -25,11 +30,12 @@ private:
     void Read();
     std::vector<WantedResource> CreateResourceList(const std::vector<WantedRemoteResource>& resources,
                                                    const IUnitSettingsCatalog* catalog) const;
-    /// Names that mean nobody are left out.
-    static std::vector<UnitSettings*> GetUnitSettings(const std::vector<std::string>& names,
-                                                      const IUnitSettingsCatalog* catalog);
+    /// Names that mean nobody are left out, and reported.
+    std::vector<UnitSettings*> GetUnitSettings(const std::vector<std::string>& names,
+                                               const IUnitSettingsCatalog* catalog) const;
 
     const WantedSettings& _settings;
+    Log& _log;
     bool _isRead = false;
     std::vector<WantedRule> _rules;
     Map<UnitType, int> _scores;

@@ -153,17 +153,28 @@ void WalkToTarget(Script& script, double end)
 }
 
 /// To one target after another, or to the first one only.
-void DriveToTarget(Script& script, double end, bool goesOn)
+void DriveToTarget(Script& script, double end, bool goesOn, float haste)
 {
     /// Well inside the circles on the ground.
     constexpr float Reach = 7;
-    Driver driver(script);
+    /// So long somebody gets in or out, while nobody leads him (s).
+    constexpr double Patience = 8;
+    Driver driver(script, haste);
     while (!GuidedTo(script) && script.game.clock().exactUnscaledTime() < end)
         script.Frame();
     Handle<Object> target;
     while (driver.IsDriving() && script.game.clock().exactUnscaledTime() < end)
     {
         const Handle<Object> wanted = GuidedTo(script);
+        if (!wanted && goesOn)
+        {
+            driver.Stop();
+            const double enough = script.game.clock().exactUnscaledTime() + Patience;
+            while (!GuidedTo(script) && script.game.clock().exactUnscaledTime() < enough)
+                script.Frame();
+            if (GuidedTo(script))
+                continue;
+        }
         if (!wanted || (target && target != wanted && !goesOn))
             break;
         if (target != wanted || driver.IsLost())
@@ -182,7 +193,10 @@ void Follow(Script& script, Words& words)
 {
     const double end = script.game.clock().exactUnscaledTime() + double(words.Number());
     if (script.player().GetCurrentVehicle())
-        DriveToTarget(script, end, words.Next<std::string>() == "on");
+    {
+        const bool goesOn = words.Next<std::string>() == "on";
+        DriveToTarget(script, end, goesOn, words.Number(1));
+    }
     else
         WalkToTarget(script, end);
     script.Run(0.3);
@@ -472,6 +486,8 @@ constexpr Command List[] = {
     {"wait", "S", "", [](Script& script, Words& words) { script.Run(double(words.Number())); }},
     {"rate", "N", "frames a second; 0 for uneven ones",
      [](Script& script, Words& words) { script.SetRate(double(words.Number())); }},
+    {"seed", "N", "from now on chance goes another way",
+     [](Script& script, Words& words) { script.game.random() = Random(std::uint64_t(words.Number())); }},
 
     {"hold", "KEYS S", "as in \"hold W+Shift 2\"", Hold},
     {"press", "KEYS", "until released", [](Script& script, Words& words) { script.Press(words.Text(), true); }},
@@ -502,8 +518,11 @@ constexpr Command List[] = {
          const Vector3 place = Place(script, words);
          script.Go(place, double(words.Number(30)));
      }},
-    {"follow", "S [on]",
-     "walks, or drives in a hurry, to where line or arrow lead; on: by car from one place to the next", Follow},
+    {"follow", "S [on [HASTE]]",
+     "walks, or drives in a hurry, to where line or arrow lead; on: by car from one place to the next, at a share of "
+     "the "
+     "speed that he dares",
+     Follow},
     {"drive", "X Z [S]", "in a straight line", Drive},
     {"catch", "NAME S [NAME]", "drives over one object of the name after the other, and round those of the second",
      Catch},

@@ -62,6 +62,14 @@ TEST_F(Somebody, StopsForALookSaysSomethingAndWalksOn)
     EXPECT_LT(Distance(npc.object().position(), head->position()), 2) << "the bubble goes with him";
 }
 
+TEST_F(Somebody, WithoutReactionsHasNothingToRemark)
+{
+    NpcReactionExtension& reactions = *npc.object().Find<NpcReactionExtension>();
+    reactions.reactionSettings = nullptr;
+    reactions.PlayPositiveReaction();
+    reactions.PlayNegativeReaction();
+}
+
 TEST_F(Somebody, IsHurtByWhatRunsIntoHimOnceASecond)
 {
     Object& car = game.world().Create("Car");

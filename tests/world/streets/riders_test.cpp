@@ -113,3 +113,12 @@ TEST_F(Traffic, LosesADriverWhoIsPulledOutOrHurt)
     EXPECT_EQ(DriversSeated(), drivers - 1);
     EXPECT_EQ(game.log().failures(), 0);
 }
+
+TEST_F(Traffic, TakesADriverWithoutAMindOut)
+{
+    HumanBotUnit& driver =
+        pedestrians->SpawnWanderer(game.assets().Get<UnitSettings>("BrunoActor"), {5, 0.1f, 5}, Quaternion());
+    EXPECT_FALSE(driver.brain());
+    game.Frames(10, Frame);
+    EXPECT_EQ(game.log().failures(), 0);
+}

@@ -71,7 +71,7 @@ TEST(WantedRules, ComeFromTheRemoteConfigurationWithNamesOfUnits)
     host.data.wantedSettings.rules.resize(1);
     host.data.wantedSettings.rules[0].expireTime = 7;
     host.Configure();
-    WantedRules rules(host.data.wantedSettings);
+    WantedRules rules(host.data.wantedSettings, host.game.log());
     EXPECT_EQ(rules.GetRule(0).expireTime, 7);
     EXPECT_EQ(rules.GetRule(3).arrestTime, 10);
 
@@ -84,6 +84,7 @@ TEST(WantedRules, ComeFromTheRemoteConfigurationWithNamesOfUnits)
     EXPECT_EQ(rules.GetRule(0).npcList[0].count, 2);
     EXPECT_EQ(rules.GetRule(0).npcList[0].units,
               std::vector<UnitSettings*>{&host.game.assets().Get<UnitSettings>("Officer")});
+    EXPECT_TRUE(host.game.log().Has(LogKind::Data, "Nobody"));
     EXPECT_EQ(rules.GetRule(1).arrestTime, 10);
     EXPECT_EQ(rules.GetScore(UnitType::Civilian), 2);
     EXPECT_EQ(rules.GetScore(UnitType::Police), 1);
