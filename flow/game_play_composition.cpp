@@ -588,6 +588,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                      .eventMachine = services.eventMachine(),
                      .countersProvider = services.countersProvider(),
                      .advertsProvider = services.advertsProvider(),
+                     .memesProvider = services.memesProvider(),
                      .bringVehicle =
                          [&root](UnitSettings& unit) {
                              return root._manualSpawnerController->TrySpawnVehicle(unit) != nullptr;

@@ -130,6 +130,8 @@ void DiscountShopButtonView::UpdateState()
     discount->SetText(Strings::GetNegativePercents(event.GetOfferConfig()->discountPercent));
     if (timer)
         timer->SetText(event.GetTimer());
+    if (title)
+        title->SetText(Ln::Get(game(), event.GetOffer()->title));
     Fill(*event.GetOffer());
 }
 
@@ -153,7 +155,7 @@ REFLECT(DiscountModule, GamePlayModule) { FIELDS(DiscountModule, discountOfferBi
 REFLECT(DiscountShopButtonView, Component)
 {
     FIELDS(DiscountShopButtonView, badge, discount)
-    OPTIONAL_FIELDS(DiscountShopButtonView, timer, hiddenWhenActive)
+    OPTIONAL_FIELDS(DiscountShopButtonView, timer, title, hiddenWhenActive)
 }
 REFLECT(DiscountGiftsButtonView, DiscountShopButtonView) { FIELDS(DiscountGiftsButtonView, placement, button, icon) }
 
