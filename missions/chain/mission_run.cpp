@@ -4,6 +4,7 @@
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
 #include "flow/game_play_handler.h"
+#include "flow/machines/game_machine.h"
 #include "missions/cast/mission_character_controller.h"
 #include "missions/cast/mission_enemies_controller.h"
 #include "missions/cast/mission_inventory_controller.h"

@@ -24,6 +24,8 @@ public:
     bool IsFailed() const override { return _state == State::Failed; }
     bool IsDialogue() const override { return false; }
 
+    /// The player can read its goal already, as the next one.
+    virtual void Announce() {}
     /// Once. It may be over before this returns.
     void Start();
     void ForceComplete() { CompleteMission(); }

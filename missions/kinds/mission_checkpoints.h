@@ -46,6 +46,8 @@ private:
     /// The next to be passed, and the gate that stands there.
     int _positionIndex = 0;
     int _viewIndex = 0;
+    /// Game seconds.
+    float _startTime = 0;
 };
 
 } // namespace game::Missions

@@ -95,6 +95,7 @@ private:
     void OnTalkComplete();
 
     MissionTalk _talk;
+    int _heldCount = 0;
     /// The player has all, and has to hear him out.
     bool _isDialogueStage = false;
 };

@@ -2,6 +2,7 @@
 
 #include "core/texts/ln.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "missions/cast/mission_enemies_controller.h"
 #include "missions/cast/mission_item_pools.h"
 #include "missions/cast/missions_points.h"

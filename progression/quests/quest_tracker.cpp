@@ -2,8 +2,10 @@
 
 #include "core/texts/ln.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "jobs/mini_game_machine.h"
 #include "navigation/navigator/navigation_helper.h"
+#include "navigation/navigator/navigator_module.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "progression/quests/quest_context.h"
 

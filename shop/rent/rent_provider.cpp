@@ -8,6 +8,7 @@
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "flow/machines/player_machine.h"
+#include "flow/player_handler.h"
 #include "flow/ui_game_handler.h"
 #include "platform/game.h"
 #include "shop/products/inventory_mapper_provider.h"

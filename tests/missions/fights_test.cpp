@@ -207,6 +207,8 @@ TEST_F(Fights, ARaceGoesThroughItsGatesInTheirOrder)
         ASSERT_TRUE(found) << title;
         found->playerTrigger->onPlayerEnter.Raise();
     };
+    // Who stands there from the last run has to drive through it anew.
+    pass("Start");
     Run(1);
     EXPECT_EQ(left, 0);
     EXPECT_FALSE(gate("Checkpoint 2 of 9"));

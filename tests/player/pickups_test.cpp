@@ -1,5 +1,6 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "player/interaction/camera_ray_cast.h"
 #include "player/interaction/pickups.h"
 #include "player/weapons/item_manager.h"

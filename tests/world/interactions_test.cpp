@@ -1,6 +1,7 @@
 #include "core/configuration/config_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "flow/scene_objects.h"
 #include "jobs/job_interactions.h"
 #include "jobs/jobs_module.h"

@@ -28,6 +28,7 @@ void ReceiveItemScreen::AddListeners()
 {
     _listeners.Add(_eventMachine->OnLootPresent, this, &ReceiveItemScreen::OnLootPresent);
     _listeners.Add(ProviderContainer::Instance->sceneProvider().OnLeavingEvent, this, &ReceiveItemScreen::OnLeaving);
+    _listeners.Add(game().OnClosing, this, &ReceiveItemScreen::OnLeaving);
     _listeners.Add(cover->OnPhaseChanged.Subscribe([this](FadePhase) { Open(); }));
     if (!ConfigProvider::config()->ShowReceiveItemScreen)
         return;

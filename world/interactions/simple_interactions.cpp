@@ -7,6 +7,7 @@
 #include "flow/damage/effects_handler.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "platform/game.h"
 #include "progression/memes/memes_provider.h"
 #include "shop/products/shop_data.h"

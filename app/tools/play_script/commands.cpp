@@ -492,7 +492,8 @@ constexpr Command List[] = {
     {"hold", "KEYS S", "as in \"hold W+Shift 2\"", Hold},
     {"press", "KEYS", "until released", [](Script& script, Words& words) { script.Press(words.Text(), true); }},
     {"release", "KEYS", "", [](Script& script, Words& words) { script.Press(words.Text(), false); }},
-    {"tap", "CONTROL", "by the name of its object", TapControl},
+    {"tap", "CONTROL", "by the name of its object, with a finger, whose controls are drawn until the next key",
+     TapControl},
     {"at", "X Y", "taps there, in shares of the screen from its lower left",
      [](Script& script, Words& words) { Tap(script, Spot(script, words)); }},
     {"swipe", "X Y X Y S", "from there to there",
@@ -528,6 +529,8 @@ constexpr Command List[] = {
      Catch},
     {"flee", "S", "runs or drives from the police, and tells how it ended",
      [](Script& script, Words& words) { Fugitive(script).Flee(double(words.Number())); }},
+
+    {"fight", "S NAME...", "beats people of those names with what he holds", Fight},
 
     {"teleport", "X Z [YAW [Y]]", "", Teleport},
     {"put", "NAME X Z [YAW [Y]]", "the nearest object of the name there", Put},

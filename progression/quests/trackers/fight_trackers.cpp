@@ -8,6 +8,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/world_markers.h"
 #include "navigation/navigator/navigation_helper.h"
+#include "navigation/navigator/navigator_module.h"
 #include "player/weapons/item_manager.h"
 #include "progression/quests/quest_context.h"
 #include "world/groups/static_spawners.h"

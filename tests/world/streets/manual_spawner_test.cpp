@@ -1,6 +1,7 @@
 #include "world/streets/manual_spawner_controller.h"
 
 #include "flow/event_machine.h"
+#include "flow/player_handler.h"
 #include "platform/ways/navmesh.h"
 #include "tests/flow/game_play.h"
 #include "vehicles/vehicles_catalog.h"
