@@ -20,8 +20,11 @@ struct Payout : GamePlay
     int money() const { return services.inventoryMachine().settings().GetMoneyAmount(); }
     void FinishRide(int stars)
     {
-        services.eventMachine().FireOrderComplete(
-            {.MiniGameType = MiniGameType::Taxi, .Price = 60, .Bonus = 9, .BonusTitle = "What a ride!", .Stars = stars});
+        services.eventMachine().FireOrderComplete({.MiniGameType = MiniGameType::Taxi,
+                                                   .Price = 60,
+                                                   .Bonus = 9,
+                                                   .BonusTitle = "What a ride!",
+                                                   .Stars = stars});
     }
     void Run(double seconds) { game.Frames(int(seconds / Frame), Frame); }
     bool Tap(const char* name)
