@@ -2,6 +2,7 @@
 #include "core/saving/save_machine.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/levels/mini_game_handler.h"
 #include "platform/services/adverts.h"
