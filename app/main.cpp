@@ -6,6 +6,7 @@
 #include "platform/picture/camera.h"
 #include "platform/picture/frame_pace.h"
 #include "platform/picture/painter.h"
+#include "platform/picture/render.h"
 #include "platform/picture/window.h"
 #include "platform/services/device.h"
 #include "platform/sound/audio.h"
@@ -83,10 +84,31 @@ bool Read(int count, char** arguments, Options& options)
     return true;
 }
 
-void RunHeadless(Game& game, double seconds)
+void Begin(Game& game, const Options& options)
 {
+    if (options.scene.empty())
+        StartHook::RunAll(game);
+    else
+        game.scenes().LoadNow(options.scene);
+}
+
+void AddDesktopControls(Game& game)
+{
+    Object& controls = game.world().Create("DesktopControls");
+    game.world().Keep(controls);
+    controls.Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+}
+
+void RunHeadless(Game& game, const Options& options)
+{
+    if (!options.picture.empty())
+        game.rendering().drawnBy = DrawnBy::ProcessorAtLeisure;
+    Begin(game, options);
+    // They belong to what the player sees.
+    if (!options.picture.empty())
+        AddDesktopControls(game);
     const double frame = 1.0 / game.clock().targetFrameRate();
-    while (game.clock().exactUnscaledTime() < seconds - TimeTolerance && !game.quits())
+    while (game.clock().exactUnscaledTime() < options.seconds - TimeTolerance && !game.quits())
         game.Frame(frame);
 }
 
@@ -107,18 +129,19 @@ void EndOnHangUp()
         std::signal(SIGHUP, SIG_IGN);
 }
 
-void RunInWindow(Game& game, double seconds)
+void RunInWindow(Game& game, const Options& options)
 {
     Window window("City", game.screen().width(), game.screen().height());
     EndOnHangUp();
+    if (window.hasGraphicsCard())
+        game.rendering().drawnBy = DrawnBy::GraphicsCard;
+    Begin(game, options);
     Painter painter(Shaders);
     game.device().browser = "xdg-open";
     game.device().copyToDesktop = [&window](const std::string& text) { window.CopyText(text); };
     game.device().drawnFrame = [&painter] { return painter.Capture(); };
     game.drawFrame = [&] { painter.Draw(game, game.interface().Draw(), game.interface().atlas()); };
-    Object& controls = game.world().Create("DesktopControls");
-    game.world().Keep(controls);
-    controls.Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+    AddDesktopControls(game);
 
     const auto start = std::chrono::steady_clock::now();
     const auto time = [&start] {
@@ -130,7 +153,7 @@ void RunInWindow(Game& game, double seconds)
     int width = window.width();
     int height = window.height();
     bool isHeld = false;
-    while (game.clock().exactUnscaledTime() < seconds && !game.quits())
+    while (game.clock().exactUnscaledTime() < options.seconds && !game.quits())
     {
         pace.SetRates(window.screenRate(), game.clock().targetFrameRate());
         if (pictures != pace.picturesPerFrame())
@@ -176,14 +199,10 @@ int Play(const Options& options)
     game.log().SetPrinting(true);
     if (options.hasWindow())
         game.audio().Open();
-    if (options.scene.empty())
-        StartHook::RunAll(game);
-    else
-        game.scenes().LoadNow(options.scene);
     if (options.hasWindow())
-        RunInWindow(game, options.seconds);
+        RunInWindow(game, options);
     else
-        RunHeadless(game, options.seconds);
+        RunHeadless(game, options);
     if (!options.picture.empty() && !WritePicture(game, options.picture))
         throw std::runtime_error("cannot write " + options.picture);
     game.Close();

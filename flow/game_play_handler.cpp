@@ -19,20 +19,30 @@
 #include "flow/damage/effects_handler.h"
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
+#include "flow/game_play_bindings.h"
 #include "flow/game_play_composition.h"
 #include "flow/game_play_module.h"
 #include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
+#include "flow/scenarios/timeline_handler.h"
 #include "flow/scene_objects.h"
 #include "flow/skin_customization_handler.h"
+#include "flow/standing_time.h"
+#include "flow/startup_notifications_handler.h"
 #include "flow/third_person_handler.h"
 #include "flow/weapon_saving_handler.h"
 #include "jobs/driving/mini_game_client.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "missions/missions_module.h"
+#include "platform/base/events.h"
+#include "platform/base/handle.h"
+#include "platform/base/routines.h"
+#include "platform/picture/camera.h"
+#include "player/controls/player_input_observer.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
 #include "player/detectors/player_finder_module.h"
@@ -94,6 +104,10 @@ void GamePlayHandler::WhenCreated()
     _progression = object().FindDown<ProgressionModule>(Inactive::Included);
     _machine = std::make_unique<GameMachine>(game());
     _playerMachine = std::make_unique<PlayerMachine>(game());
+    _timelineHandler = std::make_unique<TimelineHandler>();
+    _playerInputObserver = std::make_unique<PlayerInputObserver>();
+    _startupNotificationsHandler = std::make_unique<StartupNotificationsHandler>();
+    _standingTime = std::make_unique<StandingTime>();
     for (const GamePlayComposition::Step& step : GamePlayComposition::Creation())
         step.run(*this);
 }
@@ -160,8 +174,8 @@ Task<> GamePlayHandler::Starting()
     _dayNightCycleHandler->Starting();
     _ambienceHandler->Starting();
     _playerWeaponObserver->Starting();
-    uiGameBindings.fadeScreen->Starting();
-    uiGameBindings.gamePlayScreen->Starting();
+    bindings->uiGameBindings.fadeScreen->Starting();
+    bindings->uiGameBindings.gamePlayScreen->Starting();
     _timerController->Starting();
     for (const Handle<GamePlayModule>& module : _modules)
         module->Starting(*this);
@@ -189,6 +203,7 @@ void GamePlayHandler::OnGamePlayReady()
     _container->analyticsProvider().LogGamePlayBeforeReady();
     for (const Handle<GamePlayModule>& module : _modules)
         module->WhenReady(*this);
+    _outroStoryScenario->WhenReady();
     _container->analyticsProvider().LogGamePlayAfterReady();
 }
 
@@ -315,12 +330,14 @@ REFLECT(GameManagerData, Asset)
            zombieHandlerData, appsSettings, achievementsManagerData)
 }
 
-REFLECT(GamePlayHandler, Component)
+REFLECT(GamePlayBindings, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, scenarioBindings, cityScannerScenarioBindings, introStoryBindings,
-           outroStoryBindings, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
-           playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings,
-           wantedBindings, vehicleMusicPlayerBindings)
+    FIELDS(GamePlayBindings, scenarioBindings, cityScannerScenarioBindings, introStoryBindings, outroStoryBindings,
+           uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings, playerMapLimiterBindings,
+           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings, wantedBindings,
+           vehicleMusicPlayerBindings)
 }
+
+REFLECT(GamePlayHandler, Component) { FIELDS(GamePlayHandler, data, mainCamera, bindings) }
 
 } // namespace game

@@ -208,6 +208,8 @@ struct CinematicData
 {
     REFLECTED(CinematicData)
     bool sawIntro = false;
+    /// Of the story as it ends now.
+    bool sawOutro = false;
 
     bool GetSawIntro() const { return sawIntro; }
     void SetSawIntro(bool saw) { sawIntro = saw; }

@@ -9,6 +9,8 @@
 #include "flow/damage/effects_handler.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
+#include "flow/ui_game_handler.h"
 #include "jobs/collector/collector_manager_data.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/targets.h"

@@ -84,15 +84,15 @@ void KitchenCookingSlider::ResetSlider()
     _stageTitle->SetText(Ln::Get(game(), _initialStage));
 }
 
-void KitchenCookingSlider::UpdateSlider(const std::string& title, float value)
+void KitchenCookingSlider::UpdateSlider(const Phrase& title, float value)
 {
     _slider->SetValue(value);
     UpdateStage(title);
 }
 
-void KitchenCookingSlider::UpdateStage(const std::string& title)
+void KitchenCookingSlider::UpdateStage(const Phrase& title)
 {
-    if (_stageTitle->text() == title)
+    if (_stageTitle->text() == title.text())
         return;
     _stageUpdatedTrigger->Run();
     _stageTitle->SetText(title);

@@ -66,7 +66,7 @@ void MiniGameRewardsScreenPresenter::UpdateOrderRewards()
         }
         const MiniGameOrderRewardItemView& line =
             world.Instantiate(_handler.GetData().orderRewardItemTemplate, &container);
-        line.rewardTitle->SetText(reward.Remark.empty() ? Ln::Get(View->game(), reward.Title) : reward.Remark);
+        line.rewardTitle->SetText(reward.Remark == Phrase() ? Ln::Get(View->game(), reward.Title) : reward.Remark);
         line.iconImage->SetSprite(reward.Resource->itemIcon);
         line.valueText->SetText(std::to_string(reward.Count));
         _orderRewardsItems.push_back(line.contentTransform);

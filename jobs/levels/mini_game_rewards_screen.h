@@ -28,7 +28,7 @@ struct MiniGameOrderReward
     const ItemObject* Resource = nullptr;
     int Count = 0;
     /// In place of the title, unless it is empty.
-    std::string Remark;
+    Phrase Remark;
 };
 
 struct MiniGameRewardsScreenData : BaseScreenData

@@ -9,11 +9,11 @@
 namespace game
 {
 
-const std::string& IDifficulty::GetTitle(Game& game) const { return Ln::Get(game, GetId()); }
+Phrase IDifficulty::GetTitle(Game& game) const { return Ln::Get(game, GetId()); }
 
 Color OrderTier::GetColor() const { return color ? color->value : Color(); }
 
-std::string OrderBonus::GetTitle(Game& game) const
+Phrase OrderBonus::GetTitle(Game& game) const
 {
     return titles.empty() ? std::string() : Ln::Get(game, titles[std::size_t(game.random().Index(int(titles.size())))]);
 }

@@ -2,6 +2,8 @@
 
 #include "core/helpers/tags_layers.h"
 #include "flow/game_play_handler.h"
+#include "flow/machines/game_machine.h"
+#include "flow/player_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "missions/cast/missions_points.h"
 #include "platform/game.h"
@@ -153,6 +155,9 @@ void MissionCharacterController::Update()
             continue;
         TurnAtPlace(*character);
         const float distance = Distance(player.GetFeetPosition(), character->GetPosition());
+        // From behind, too, the player sees that somebody waits for him.
+        if (character->HasInteraction() && !character->IsArriving() && distance <= _data.noticeDistance)
+            character->GetBot().RotateTowards(player.GetAttacker(), TurnDuration);
         if (distance > _data.dialogueDistance)
         {
             CheckTeleport(*character, *camera, distance);

@@ -3,6 +3,7 @@
 #include "core/helpers/tags_layers.h"
 #include "flow/dynamic_world_ui_handler.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "missions/cast/mission_item_pools.h"
 #include "missions/cast/missions_points.h"
 #include "missions/chain/missions_service_data.h"

@@ -21,9 +21,9 @@ REFLECT(MissionsServiceData, Asset)
     FIELDS(MissionsServiceData, missionWorker, characters, dialogueSignTemplate, questionSignTemplate,
            skullSignTemplate, explosionSignTemplate, killerSignTemplate, checkpointTemplate, trackCheckpointTemplate,
            headOffset, headEnemyOffset, vehicleBodyOffset)
-    FIELDS(MissionsServiceData, dialogueDistance, dialogueAngle, voiceFadeDuration, voiceVolume, startupMissionDelay,
-           readyMissionDelay, missionWithRewardCompleteDelay, parkingDistance, enemiesReleaseSettings,
-           vehiclesReleaseSettings)
+    FIELDS(MissionsServiceData, dialogueDistance, dialogueAngle, noticeDistance, voiceFadeDuration, voiceVolume,
+           startupMissionDelay, readyMissionDelay, missionWithRewardCompleteDelay, parkingDistance,
+           enemiesReleaseSettings, vehiclesReleaseSettings)
     FIELDS(MissionsServiceData, countCheckpointsOnTrack, checkpointNavigationDistance, enemiesAlertDistance,
            characterBoardingDistance, minPlayerBackDistance, minPlayerFrontDistance, minTeleportDistance,
            missionsActions, missions)

@@ -33,6 +33,16 @@ struct KeyLabel
     const Sprite* sprite = nullptr;
 };
 
+/// A stick that keys push, and what it does, which the legend shows.
+struct KeyStick
+{
+    REFLECTED(KeyStick)
+    std::string control;
+    const Sprite* icon = nullptr;
+    /// While there is a second stick.
+    const Sprite* iconBesideSecond = nullptr;
+};
+
 /// How keyboard and mouse work the controls that the game has for fingers.
 class DesktopTable : public Asset
 {
@@ -42,9 +52,9 @@ public:
     std::vector<KeyControl> controls;
     std::vector<KeyLabel> labels;
     /// Sticks that the movement keys push; the first that can be touched.
-    std::vector<std::string> sticks;
+    std::vector<KeyStick> sticks;
     /// The same for the arrow keys, which push the first stick while there is none of these.
-    std::vector<std::string> secondSticks;
+    std::vector<KeyStick> secondSticks;
     std::string sticksLabel;
     std::string secondSticksLabel;
     /// While one of these can be touched, the mouse is a finger: what they belong to is worked by hand.
@@ -53,6 +63,11 @@ public:
     Key freeCursor = Key::Alt;
     /// Buttons that get no number key, even while theirs presses another.
     std::vector<std::string> numberless;
+    // Nobody needs to see these while keys and mouse steer. Their keys stand with their icons in a legend, or by the
+    // crosshair for what belongs to the thing that the player looks at.
+
+    std::vector<std::string> thumbControls;
+    std::vector<std::string> momentControls;
     /// Pixels of a finger's movement for each of the mouse's.
     float lookScale = 1;
 };
@@ -65,7 +80,7 @@ public:
     /// Before everybody who reads the touches.
     static constexpr int Order = -1000;
 
-    void SetTable(const DesktopTable& table) { _table = &table; }
+    void SetTable(const DesktopTable& table);
     void WhenDisabled() override;
     void WhenFocusChanged(bool) override { LetGo(); }
     void EachInput() override;
@@ -76,8 +91,17 @@ private:
     /// Of everything that keys hold, without a click.
     void LetGo();
     Element* FindFirst(const std::vector<std::string>& names) const;
+    /// The first that can be touched.
+    struct Stick
+    {
+        Element* element = nullptr;
+        const KeyStick* description = nullptr;
+    };
+    Stick FindFirst(const std::vector<KeyStick>& sticks) const;
+    /// A finger steers from its first touch to the next key or movement of the mouse.
+    void FollowHands();
     /// Finds out what each key presses now.
-    void Assign(Element* stick, Element* secondStick, bool isLocked, bool numbers);
+    void Assign(const Stick& stick, const Stick& second, bool isLocked, bool numbers);
     /// Number keys press the buttons that have no key of their own, from the top left on.
     void AssignNumbers();
     void Assign(Key key, Element& control);
@@ -85,6 +109,9 @@ private:
     void Look(Vector2 movement);
 
     const DesktopTable* _table = nullptr;
+    /// Of thumb and moment, in order.
+    std::vector<std::string> _leftOut;
+    bool _isByFinger = false;
     std::array<Handle<Element>, KeyCount> _pressed;
     /// Seconds of real time.
     double _nextAssignment = 0;

@@ -8,6 +8,7 @@
 #include <BulletDynamics/ConstraintSolver/btGeneric6DofSpring2Constraint.h>
 #include <algorithm>
 #include <btBulletDynamicsCommon.h>
+#include <map>
 #include <unordered_map>
 
 namespace platform
@@ -241,8 +242,8 @@ struct Physics::Bullet
         unsigned step;
         bool isNew;
     };
-    using Touches = std::unordered_map<std::uint64_t, Touch>;
-    /// Keyed by the ids of both sides.
+    /// Keyed by the ids of both sides, and told in their order: ids only grow, by how much also depends on the picture.
+    using Touches = std::map<std::uint64_t, Touch>;
     Touches touches;
     /// Of colliders on objects below their body's: side a is the collider's, side b hears nothing.
     Touches partTouches;

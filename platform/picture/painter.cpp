@@ -243,6 +243,13 @@ void Painter::DrawShadows()
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
+bool Painter::IsWithinReach(const Batch::Pose& pose, const Camera& camera)
+{
+    constexpr float Reach = 1.5f;
+    const Vector3 place{pose.rows[0].w, pose.rows[1].w, pose.rows[2].w};
+    return LengthSquared(place - camera.object().position()) < Reach * Reach;
+}
+
 void Painter::DrawThings(const Scene& scene)
 {
     const Lighting& lighting = scene.lighting;
@@ -288,7 +295,7 @@ void Painter::DrawThings(const Scene& scene)
         program.Set("low", group.mesh->bounds().min());
         program.Set("size", group.mesh->bounds().size());
         // The nearer half of all depths lies within the first 20 centimetres, where nothing else comes.
-        glDepthRange(0, group.inFront ? 0.5 : 1);
+        glDepthRange(0, group.inFront && IsWithinReach(_poses[std::size_t(group.first)], scene.camera) ? 0.5 : 1);
         DrawGroup(group, program);
     }
     glDepthRange(0, 1);

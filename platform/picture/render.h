@@ -179,6 +179,16 @@ struct RenderingSettings
     bool postProcessing = true;
 };
 
+/// Who draws the pictures of a run, and in what time.
+enum class DrawnBy
+{
+    /// It has the game to run as well.
+    Processor,
+    GraphicsCard,
+    /// The processor, which has all the time it needs for a single one.
+    ProcessorAtLeisure,
+};
+
 /// Equal things are drawn together: one mesh with one material in many places.
 struct Batch
 {
@@ -216,6 +226,7 @@ public:
     ~Rendering();
 
     RenderingSettings settings;
+    DrawnBy drawnBy = DrawnBy::Processor;
     /// Of the present scene; its sky sets it when it is switched on.
     AmbientLight ambient;
     static constexpr std::array<const char*, 3> QualityNames{"Low", "Medium", "High"};

@@ -3,6 +3,7 @@
 #include "platform/game.h"
 #include "platform/interface/input.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/gl.h"
 
 #include <SDL.h>
 
@@ -67,6 +68,10 @@ Key ToMouseKey(int button)
     return button == SDL_BUTTON_LEFT ? Key::MouseLeft : button == SDL_BUTTON_RIGHT ? Key::MouseRight : Key::MouseMiddle;
 }
 
+/// Pixels.
+constexpr int SmallestWidth = 800;
+constexpr int SmallestHeight = 450;
+
 /// Touch screens number their fingers as they like; the mouse is finger 0.
 int FingerOf(const SDL_TouchFingerEvent& finger) { return 1 + int(finger.fingerId % 400); }
 
@@ -103,6 +108,8 @@ Window::Window(const std::string& title, int width, int height, bool hidden)
         throw std::runtime_error("no OpenGL 3.3: " + reason);
     }
     SDL_GL_SetSwapInterval(1);
+    // In a smaller one nobody could read the controls.
+    SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
 }
 
 Window::~Window()
@@ -110,6 +117,13 @@ Window::~Window()
     SDL_GL_DeleteContext(_context);
     SDL_DestroyWindow(_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::hasGraphicsCard() const
+{
+    const auto* const text = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    const std::string_view renderer = text ? text : "";
+    return !renderer.contains("llvmpipe") && !renderer.contains("softpipe");
 }
 
 bool Window::WaitForPictures(int count) { return SDL_GL_SetSwapInterval(count) == 0; }

@@ -35,6 +35,8 @@ public:
     void CopyText(const std::string& text);
     /// False while the player works in another window.
     bool hasFocus() const { return _hasFocus; }
+    /// False when the processor draws.
+    bool hasGraphicsCard() const;
     /// Pixels.
     int width() const;
     int height() const;

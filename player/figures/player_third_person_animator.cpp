@@ -20,8 +20,8 @@ constexpr AnimationId Fall = "Fall";
 constexpr AnimationId GunReloading = "GunReloading";
 constexpr AnimationId FireHands = "FireHands";
 
-/// m/s.
-constexpr float Standstill = 1e-5f;
+/// m/s that a wall leaves to who pushes against it.
+constexpr float Standstill = 0.1f;
 /// Seconds in the air that are no more than a step down.
 constexpr float LongestStep = 0.2f;
 

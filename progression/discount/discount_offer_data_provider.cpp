@@ -78,7 +78,7 @@ bool DiscountOfferDataProvider::IsGiftReceived() const
     return HasOffer() && _inventoryMachine.HasPersistentItem(*_offer->giftsGroup->id);
 }
 
-std::string DiscountOfferDataProvider::GetTimer() const
+Phrase DiscountOfferDataProvider::GetTimer() const
 {
     const std::int64_t left = HasOffer() ? Clock::FromLocal(_finish) - _game.clock().unixTime() : 0;
     return Strings::GetShortTimer(_game, {double(std::max<std::int64_t>(left, 0))});

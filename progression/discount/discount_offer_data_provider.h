@@ -36,7 +36,7 @@ public:
     void ActivateEvent();
     bool IsGiftReceived() const;
     /// What is left of the event, as text.
-    std::string GetTimer() const;
+    Phrase GetTimer() const;
     /// Null without an event.
     const DiscountOfferGroupData* GetOffer() const { return _offer; }
     /// Null before the first configuration.

@@ -7,8 +7,8 @@
 namespace game
 {
 
-const std::string& FoodItem::Title(Game& game) const { return Ln::Get(game, title); }
-std::string FoodItem::Description(Game& game) const { return Strings::HealthRestore(game, healAmount); }
+Phrase FoodItem::Title(Game& game) const { return Ln::Get(game, title); }
+Phrase FoodItem::Description(Game& game) const { return Strings::HealthRestore(game, healAmount); }
 
 void FoodItem::WhenLoaded(Game&)
 {

@@ -22,8 +22,8 @@ public:
     EffectName healEffect = EffectName::YellowWood;
     int healAmount = 0;
 
-    const std::string& Title(Game& game) const;
-    std::string Description(Game& game) const;
+    Phrase Title(Game& game) const;
+    Phrase Description(Game& game) const;
     void WhenLoaded(Game& game) override;
 };
 

@@ -5,14 +5,14 @@
 namespace game
 {
 
-const std::string& OfferItemData::Title(Game& game) const { return Ln::Get(game, title); }
-const std::string& OfferItemData::Description(Game& game) const { return Ln::Get(game, description); }
-const std::string& OfferItemData::Theme(Game& game) const { return Ln::Get(game, theme); }
-const std::string& OfferItemData::Tag(Game& game) const { return Ln::Get(game, tag); }
+Phrase OfferItemData::Title(Game& game) const { return Ln::Get(game, title); }
+Phrase OfferItemData::Description(Game& game) const { return Ln::Get(game, description); }
+Phrase OfferItemData::Theme(Game& game) const { return Ln::Get(game, theme); }
+Phrase OfferItemData::Tag(Game& game) const { return Ln::Get(game, tag); }
 
-const std::string& ProductLotData::Title(Game& game) const { return Ln::Get(game, TitleID()); }
+Phrase ProductLotData::Title(Game& game) const { return Ln::Get(game, TitleID()); }
 
-const std::string& ProductItemData::Title(Game& game) const
+Phrase ProductItemData::Title(Game& game) const
 {
     if (titleOverride == NoText && !lots.empty())
         return lots.front().Title(game);

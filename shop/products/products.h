@@ -52,10 +52,10 @@ public:
     int valuePercent = 0;
     bool isPopular = false;
 
-    const std::string& Title(Game& game) const;
-    const std::string& Description(Game& game) const;
-    const std::string& Theme(Game& game) const;
-    const std::string& Tag(Game& game) const;
+    Phrase Title(Game& game) const;
+    Phrase Description(Game& game) const;
+    Phrase Theme(Game& game) const;
+    Phrase Tag(Game& game) const;
 };
 
 /// A part of a product: an item, and what comes with it, such as rounds for a weapon.
@@ -67,7 +67,7 @@ struct ProductLotData
 
     bool HasExtra() const { return extraItem != nullptr; }
     WordIDs TitleID() const { return mainItem ? mainItem->title() : NoText; }
-    const std::string& Title(Game& game) const;
+    Phrase Title(Game& game) const;
     const Sprite* icon() const { return mainItem ? mainItem->icon() : nullptr; }
 };
 
@@ -98,7 +98,7 @@ public:
     OfferItemData* offer = nullptr;
     std::vector<ProductLotData> lots;
 
-    const std::string& Title(Game& game) const;
+    Phrase Title(Game& game) const;
     const Sprite* icon() const;
     ItemRarity rarity() const;
     bool IsLegendary() const { return rarity() == ItemRarity::Legendary; }

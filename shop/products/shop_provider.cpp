@@ -21,7 +21,7 @@ namespace game
 namespace
 {
 
-void SetText(const Handle<Label>& label, const std::string& text)
+void SetText(const Handle<Label>& label, const Phrase& text)
 {
     if (label)
         label->SetText(text);
@@ -230,7 +230,7 @@ int ShopProvider::GetDiscountPercent() const
     return _discount.HasDiscount() ? _discount.GetOfferConfig()->discountPercent : 0;
 }
 
-std::string ShopProvider::GetDiscountTimer() const { return _discount.GetTimer(); }
+Phrase ShopProvider::GetDiscountTimer() const { return _discount.GetTimer(); }
 
 void ShopProvider::SetDiscount(const ProductItemData& product, const Handle<DiscountInfoView>& discount) const
 {
@@ -271,14 +271,14 @@ void ShopProvider::SetDiscountTimer(const Handle<DiscountBannerView>& discountBa
     SetDiscountTimer(discountBanner, GetDiscountTimer());
 }
 
-void ShopProvider::SetDiscountTimer(const Handle<DiscountInfoView>& discount, const std::string& timerValue) const
+void ShopProvider::SetDiscountTimer(const Handle<DiscountInfoView>& discount, const Phrase& timerValue) const
 {
     if (discount)
         SetText(discount->timer, timerValue);
 }
 
 void ShopProvider::SetDiscountTimer(const Handle<DiscountBannerView>& discountBanner,
-                                    const std::string& timerValue) const
+                                    const Phrase& timerValue) const
 {
     if (discountBanner)
         SetText(discountBanner->timer, timerValue);

@@ -103,13 +103,13 @@ public:
 
     /// 0 without a discount.
     int GetDiscountPercent() const;
-    std::string GetDiscountTimer() const;
+    Phrase GetDiscountTimer() const;
     void SetDiscount(const ProductItemData& product, const Handle<DiscountInfoView>& discount) const;
     void SetDiscountBanner(const Handle<DiscountBannerView>& discountBanner) const;
     void SetDiscountTimer(const Handle<DiscountInfoView>& discount) const;
     void SetDiscountTimer(const Handle<DiscountBannerView>& discountBanner) const;
-    void SetDiscountTimer(const Handle<DiscountInfoView>& discount, const std::string& timerValue) const;
-    void SetDiscountTimer(const Handle<DiscountBannerView>& discountBanner, const std::string& timerValue) const;
+    void SetDiscountTimer(const Handle<DiscountInfoView>& discount, const Phrase& timerValue) const;
+    void SetDiscountTimer(const Handle<DiscountBannerView>& discountBanner, const Phrase& timerValue) const;
 
     // ---- What is inside
 

@@ -8,6 +8,7 @@
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "flow/machines/player_machine.h"
+#include "flow/player_handler.h"
 #include "flow/ui_game_handler.h"
 #include "platform/game.h"
 #include "shop/products/inventory_mapper_provider.h"
@@ -308,7 +309,7 @@ void RentProvider::SetAlertItem(const RentPtr& rent)
         OnAlertItemChangedEvent.Raise(rent);
 }
 
-void RentProvider::Tell(const std::string& text, const RentBase& rent) const
+void RentProvider::Tell(const Phrase& text, const RentBase& rent) const
 {
     if (const Sprite* const icon = rent.GetIcon())
         _events->FireQuickMessageWithIcon(text, icon);

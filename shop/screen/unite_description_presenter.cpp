@@ -55,9 +55,9 @@ void UniteDescriptionPresenter::SetLot(const ProductLotData& lot, bool showIcon)
              showIcon);
 }
 
-void UniteDescriptionPresenter::SetPresentable(const std::string& pack, const IPresentableProduct& item, bool showIcon)
+void UniteDescriptionPresenter::SetPresentable(const Phrase& pack, const IPresentableProduct& item, bool showIcon)
 {
-    const std::string& title = item.GetTitle(_catalog->game());
+    const Phrase title = item.GetTitle(_catalog->game());
     Describe({title, item.GetIcon(), item.GetRarity(), item.GetMainItem(), item.GetMainItemCount(),
               item.GetExtraItemCount()},
              showIcon);
@@ -70,7 +70,7 @@ void UniteDescriptionPresenter::Describe(const Thing& thing, bool showIcon)
     Game& game = _catalog->game();
     SetActive(_catalog->icon, showIcon);
     _catalog->icon->SetSprite(thing.icon);
-    const bool hasTitle = thing.title.find_first_not_of(" \t\n") != std::string::npos;
+    const bool hasTitle = thing.title.text().find_first_not_of(" \t\n") != std::string::npos;
     _catalog->description->SetActive(hasTitle);
     if (!hasTitle)
         return;
@@ -81,7 +81,7 @@ void UniteDescriptionPresenter::Describe(const Thing& thing, bool showIcon)
         parameter->object().SetActive(false);
     _parametersCount = 0;
 
-    std::string subtitle;
+    Phrase subtitle;
     if (const auto* const weapon = dynamic_cast<const WeaponObject*>(thing.item))
     {
         if (thing.rounds > 0)
@@ -139,7 +139,7 @@ void UniteDescriptionPresenter::HideActions()
     _catalog->adsCounterButton->Hide();
 }
 
-void UniteDescriptionPresenter::UpdateDiscountTimer(const std::string& timerValue)
+void UniteDescriptionPresenter::UpdateDiscountTimer(const Phrase& timerValue)
 {
     _shopProvider.SetDiscountTimer(_catalog->discountBanner, timerValue);
 }

@@ -1,4 +1,5 @@
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "player/health/health_manager.h"

@@ -1,4 +1,5 @@
 #include "flow/machines/game_machine.h"
+#include "flow/player_handler.h"
 #include "tests/jobs/job_in_city.h"
 #include "world/units/human_bot_unit.h"
 

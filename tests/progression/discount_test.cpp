@@ -1,6 +1,7 @@
 #include "core/configuration/config.h"
 #include "core/configuration/config_provider.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "progression/discount/discount_offer_handler.h"
 #include "progression/discount/discount_offer_provider.h"
 #include "shop/products/iap_provider.h"

@@ -1,6 +1,8 @@
 #include "core/adverts/consent_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/game_machine.h"
+#include "flow/player_handler.h"
 #include "platform/services/adverts.h"
 #include "platform/ways/navmesh.h"
 #include "shop/rent/rent_provider.h"

@@ -1,6 +1,7 @@
 #include "core/configuration/config_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "flow/scene_objects.h"
 #include "jobs/job_interactions.h"
 #include "jobs/jobs_module.h"
@@ -33,7 +34,7 @@ struct Interactions : GamePlay
     InventoryMachine& inventory = services.inventoryMachine();
     std::vector<std::string> refusals;
     Subscription refused =
-        services.eventMachine().OnFailNotify().Subscribe([this](const std::string& text) { refusals.push_back(text); });
+        services.eventMachine().OnFailNotify().Subscribe([this](const Phrase& text) { refusals.push_back(text.text()); });
 
     Object& Place(const char* name, Vector3 position = {0, 0.1f, 20})
     {
@@ -158,7 +159,7 @@ TEST_F(Interactions, AWeaponIsLentToWhoStaysUntilItsRingIsFull)
         game.Frames(60, Frame);
     const Object& counter = *root->object().FindChild("GamePlayScreen/Area/Bars/Rent");
     EXPECT_TRUE(counter.active());
-    EXPECT_EQ(counter.FindChild("Title")->Find<Label>()->text(), "Rented: 1");
+    EXPECT_EQ(counter.FindChild("Title")->Find<Label>()->text(), "Things on loan: 1");
     EXPECT_LT(counter.FindChild("Bar")->Find<Slider>()->value(), 0.9f);
     game.Frames(130, Frame);
     EXPECT_TRUE(inventory.HasTemporaryItem(item("Shotgun"))) << "the game waits for his decision";

@@ -281,18 +281,18 @@ Routine EffectsScreen::ShowMeme(const Sprite* picture)
 
 // ---- Notices and messages
 
-void EffectsScreen::OnFailNotify(const std::string& text)
+void EffectsScreen::OnFailNotify(const Phrase& text)
 {
     StartRoutine(Notify(_failPool, _failPopup, _failFeedbacks, text));
 }
 
-void EffectsScreen::OnSuccessNotify(const std::string& text)
+void EffectsScreen::OnSuccessNotify(const Phrase& text)
 {
     StartRoutine(Notify(_successPool, _successPopup, _successFeedbacks, text));
 }
 
 Routine EffectsScreen::Notify(PoolHandler<PopupText>& pool, Handle<PopupText> original,
-                              Handle<FeedbackPlayer> feedbacks, std::string text)
+                              Handle<FeedbackPlayer> feedbacks, Phrase text)
 {
     const PoolHandler<PopupText>::Item item = pool.Pool(original);
     RunningEffect effect(_effects, [item] { item->Release(); });
@@ -315,17 +315,17 @@ Routine EffectsScreen::Notify(PoolHandler<PopupText>& pool, Handle<PopupText> or
     co_await Seconds(out.delay + out.duration);
 }
 
-void EffectsScreen::OnQuickMessage(const std::string& text)
+void EffectsScreen::OnQuickMessage(const Phrase& text)
 {
     StartRoutine(ShowQuickMessage(_quickMessagesTextTemplate, nullptr, text));
 }
 
-void EffectsScreen::OnQuickMessageWithIcon(const std::string& text, const Sprite* icon)
+void EffectsScreen::OnQuickMessageWithIcon(const Phrase& text, const Sprite* icon)
 {
     StartRoutine(ShowQuickMessage(_quickMessagesIconTemplate, icon, text));
 }
 
-Routine EffectsScreen::ShowQuickMessage(Handle<QuickMessageText> original, const Sprite* icon, std::string text)
+Routine EffectsScreen::ShowQuickMessage(Handle<QuickMessageText> original, const Sprite* icon, Phrase text)
 {
     PoolHandler<QuickMessageText>& pool = original == _quickMessagesIconTemplate ? _iconMessagePool : _textMessagePool;
     const PoolHandler<QuickMessageText>::Item item = pool.Pool(original);

@@ -130,10 +130,10 @@ private:
     void OnVanished() { Restart(_vanishedRun, Vanish()); }
     void OnSaveAll() { Restart(_saved, Saved()); }
     void OnAutoSave() { Restart(*_autoSaveTrigger); }
-    void OnFailNotify(const std::string& text);
-    void OnSuccessNotify(const std::string& text);
-    void OnQuickMessage(const std::string& text);
-    void OnQuickMessageWithIcon(const std::string& text, const Sprite* icon);
+    void OnFailNotify(const Phrase& text);
+    void OnSuccessNotify(const Phrase& text);
+    void OnQuickMessage(const Phrase& text);
+    void OnQuickMessageWithIcon(const Phrase& text, const Sprite* icon);
     void OnDiscountDiamondReceived() { Restart(*_discountRunnable); }
     void OnDiscountShown();
     void OnPresentProperty() { Restart(*_showPropertyPurchased); }
@@ -146,8 +146,8 @@ private:
     Routine Saved();
     Routine ShowMeme(const Sprite* picture);
     Routine Notify(PoolHandler<PopupText>& pool, Handle<PopupText> original, Handle<FeedbackPlayer> feedbacks,
-                   std::string text);
-    Routine ShowQuickMessage(Handle<QuickMessageText> original, const Sprite* icon, std::string text);
+                   Phrase text);
+    Routine ShowQuickMessage(Handle<QuickMessageText> original, const Sprite* icon, Phrase text);
     /// The parts that all banners have in common.
     void Rock(RunningEffect& effect, const BannerEffect& banner) const;
 

@@ -5,6 +5,7 @@
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "platform/game.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/progression_module.h"
@@ -177,6 +178,8 @@ void MissionPickup::WhenEnabled()
 
 void MissionPickup::PickUpItem()
 {
+    // Whoever hears of the item finds it gone from here.
+    object().SetActive(false);
     playerInventory->AddItem(*missionItem, 1);
     const bool isFirstPersonItem = inventoryItem && inventoryItem->isFirstPersonItem;
     if (inventoryItem && !(isFirstPersonItem && playerInventory->HasPersistentItem(*inventoryItem)))
@@ -187,7 +190,6 @@ void MissionPickup::PickUpItem()
     }
     if (needNotification)
         Notify();
-    object().SetActive(false);
 }
 
 void MissionPickup::Notify()

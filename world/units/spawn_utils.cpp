@@ -2,7 +2,6 @@
 
 #include "platform/game.h"
 #include "platform/physics/physics.h"
-#include "platform/picture/camera.h"
 #include "platform/scene/layers.h"
 #include "world/paths/path_handler.h"
 #include "world/units/view.h"
@@ -15,10 +14,10 @@ namespace game
 namespace
 {
 
-/// Metres from which nobody notices that something appears, where the camera draws everything.
-constexpr float SightDistance = 160;
-/// The camera comes nearer before it is there (m).
-constexpr float Margin = 5;
+/// Metres from which nobody notices that somebody or a car appears: the finest picture draws none so far away. Not asked
+/// of the camera, or the city would be another one at each quality.
+constexpr float PersonSight = 180;
+constexpr float CarSight = 257;
 /// Of what must be hidden, seen from the one side of a head and from the other (m).
 constexpr float SeenHeights[] = {0.9f, 1.7f};
 constexpr float HalfPerson = 0.5f;
@@ -62,11 +61,7 @@ bool SpawnUtils::IsInSight(const Object& camera, Vector3 place, float fov, UnitC
     const bool isCar = category == UnitCategory::Car;
     const Vector3 eyes = camera.position();
     const Vector3 way = place - eyes;
-    const Handle<Camera> lens = camera.Find<Camera>();
-    const int layer = game.layers().Number(isCar ? "Vehicles" : "Characters");
-    const float drawn = lens ? lens->cullDistances[std::size_t(layer)] : 0;
-    if (Length(way) > (drawn > 0 ? drawn + Margin : SightDistance) ||
-        !View::IsFacingInAngle(eyes, camera.forward(), place, fov))
+    if (Length(way) > (isCar ? CarSight : PersonSight) || !View::IsFacingInAngle(eyes, camera.forward(), place, fov))
         return false;
     const int mask = game.layers().rayMask() & ~game.layers().Mask({"Vehicles", "BodyParts"});
     const Vector3 right = Normalized(Cross(Vector3::Up, way));

@@ -369,7 +369,7 @@ void ShowQuests(Script& script, Words& words)
     for (const QuestTrackerPtr& quest : services.dailyQuestsProvider().GetTrackersSortedByPriority())
     {
         const QuestProgress& progress = quest->GetProgress();
-        std::printf("  %s: %s, %d of %d%s%s, %s money, %s XP\n", quest->GetRuleId().c_str(), quest->GetTitle().c_str(),
+        std::printf("  %s: %s, %d of %d%s%s, %s money, %s XP\n", quest->GetRuleId().c_str(), quest->GetTitle().text().c_str(),
                     progress.GetPlayerCount(), progress.GetTargetCount(),
                     services.dailyQuestsProvider().IsActive(*quest) ? ", pinned" : "",
                     quest->IsRewardReceived() ? ", paid" : "", quest->GetRewardMoneyText().c_str(),
@@ -377,8 +377,8 @@ void ShowQuests(Script& script, Words& words)
     }
     const BpDataProvider& battlePass = services.battlePassProvider().GetDataProvider();
     if (const BpSeasonData* const season = battlePass.GetActiveSeason())
-        std::printf("  %s, level %d, %s\n", battlePass.GetTitle(*season).c_str(),
-                    battlePass.GetCurrentLevelNum(*season) + 1, battlePass.GetNextLevelXpCounter(*season).c_str());
+        std::printf("  %s, level %d, %s\n", battlePass.GetTitle(*season).text().c_str(),
+                    battlePass.GetCurrentLevelNum(*season) + 1, battlePass.GetNextLevelXpCounter(*season).text().c_str());
 }
 
 void ShowAchievements(Script& script, Words&)
@@ -450,7 +450,7 @@ void ShowMission(Script& script, Words& words)
     else if (end == "failed")
         story.FireMissionFail();
     const MissionPtr mission = story.GetCurrentMission();
-    std::printf("  %s\n", mission ? (mission->GetID() + ": " + mission->GetTitle()).c_str() : "none");
+    std::printf("  %s\n", mission ? (mission->GetID() + ": " + mission->GetTitle().text()).c_str() : "none");
 }
 
 void ShowJob(Script& script, Words&)
@@ -458,7 +458,7 @@ void ShowJob(Script& script, Words&)
     MiniGameMachine& jobs = script.root().jobs().miniGameMachine();
     const auto show = [&](const char* job, const OrderPtr& order, float left) {
         std::printf("  %s: %s, %.0f m, $%d, %.0f of %.0f s left, %s %s\n", job,
-                    order->Difficulty->GetTitle(script.game).c_str(), order->Distance, order->Price, left, order->Time,
+                    order->Difficulty->GetTitle(script.game).text().c_str(), order->Distance, order->Price, left, order->Time,
                     NameOf(order->Status).c_str(), NameOf(order->CancelReason).c_str());
     };
     if (jobs.IsActive(MiniGameType::Taxi) && jobs.taxiState().order())
@@ -492,7 +492,8 @@ constexpr Command List[] = {
     {"hold", "KEYS S", "as in \"hold W+Shift 2\"", Hold},
     {"press", "KEYS", "until released", [](Script& script, Words& words) { script.Press(words.Text(), true); }},
     {"release", "KEYS", "", [](Script& script, Words& words) { script.Press(words.Text(), false); }},
-    {"tap", "CONTROL", "by the name of its object", TapControl},
+    {"tap", "CONTROL", "by the name of its object, with a finger, whose controls are drawn until the next key",
+     TapControl},
     {"at", "X Y", "taps there, in shares of the screen from its lower left",
      [](Script& script, Words& words) { Tap(script, Spot(script, words)); }},
     {"swipe", "X Y X Y S", "from there to there",
@@ -528,6 +529,8 @@ constexpr Command List[] = {
      Catch},
     {"flee", "S", "runs or drives from the police, and tells how it ended",
      [](Script& script, Words& words) { Fugitive(script).Flee(double(words.Number())); }},
+
+    {"fight", "S NAME...", "beats people of those names with what he holds", Fight},
 
     {"teleport", "X Z [YAW [Y]]", "", Teleport},
     {"put", "NAME X Z [YAW [Y]]", "the nearest object of the name there", Put},

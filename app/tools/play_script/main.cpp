@@ -1,6 +1,7 @@
 #include "app/tools/play_script/commands.h"
 #include "app/tools/play_script/script.h"
 #include "app/tools/play_script/words.h"
+#include "platform/picture/camera.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -17,7 +18,7 @@ void ShowHelp()
     std::fputs(
         "Usage: play_script FOLDER [SCRIPT]\n"
         "Plays the game by commands, one a line, and writes pictures into the folder. Seconds, metres, degrees.\n"
-        "  size W H: of the picture; film: begins with it. Both only before all others.\n",
+        "  size W H: of the picture; seed N: another city; film: begins with it. All only before all others.\n",
         stderr);
     for (const Command& command : Commands())
         std::fprintf(stderr, "  %-8s %-30s %s\n", command.name, command.arguments, command.help);
@@ -29,6 +30,11 @@ void Do(Script& script, const std::string& name, Words& words)
     {
         const int width = int(words.Number());
         return script.game.screen().SetSize(width, int(words.Number()), false);
+    }
+    if (name == "seed")
+    {
+        script.game.random() = Random(std::uint64_t(words.Number()));
+        return;
     }
     if (!script.isStarted())
     {

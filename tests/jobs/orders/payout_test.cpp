@@ -2,6 +2,7 @@
 #include "core/saving/save_machine.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/levels/mini_game_handler.h"
 #include "platform/services/adverts.h"
@@ -20,8 +21,11 @@ struct Payout : GamePlay
     int money() const { return services.inventoryMachine().settings().GetMoneyAmount(); }
     void FinishRide(int stars)
     {
-        services.eventMachine().FireOrderComplete(
-            {.MiniGameType = MiniGameType::Taxi, .Price = 60, .Bonus = 9, .BonusTitle = "What a ride!", .Stars = stars});
+        services.eventMachine().FireOrderComplete({.MiniGameType = MiniGameType::Taxi,
+                                                   .Price = 60,
+                                                   .Bonus = 9,
+                                                   .BonusTitle = "What a ride!",
+                                                   .Stars = stars});
     }
     void Run(double seconds) { game.Frames(int(seconds / Frame), Frame); }
     bool Tap(const char* name)

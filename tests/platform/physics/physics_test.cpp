@@ -95,6 +95,23 @@ TEST_F(PhysicsTest, ContactsTellTheVelocitiesFromBeforeTheSolver)
     EXPECT_FALSE(fence);
 }
 
+TEST_F(PhysicsTest, TouchesOfOneStepAreToldInTheOrderOfCreation)
+{
+    Box("ground", {0, -0.5f, 0}, {100, 1, 100});
+    std::vector<int> told;
+    for (int i = 0; i < 20; ++i)
+    {
+        Body& ball = Falling("ball", {float(i) * 2, 1, 0});
+        ball.object().Add<Ear>().onBegin = [&told, i](const Contact&) { told.push_back(i); };
+        // As many lives in between as a picture may begin.
+        for (int life = 0; life < i * 7; ++life)
+            OwnLife();
+    }
+    Steps(60);
+    EXPECT_EQ(told.size(), 20u);
+    EXPECT_TRUE(std::ranges::is_sorted(told));
+}
+
 TEST_F(PhysicsTest, BodiesMoveEvenlyInFramesOfAnyLength)
 {
     Body& car = Falling("car", {0, 0, 0});

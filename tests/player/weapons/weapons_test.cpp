@@ -4,6 +4,8 @@
 #include "core/saving/save_machine.h"
 #include "flow/damage/unit_damage_receiver.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/player_machine.h"
+#include "flow/player_handler.h"
 #include "platform/people/npc.h"
 #include "platform/people/ragdoll.h"
 #include "player/controls/ui_manager.h"

@@ -1,6 +1,9 @@
 #include "flow/game_manager_data.h"
+#include "flow/machines/player_machine.h"
+#include "flow/player_handler.h"
 #include "tests/flow/game_play.h"
 #include "tests/in_city.h"
+#include "world/atmosphere/ambience_settings.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 
 using namespace game;
