@@ -96,7 +96,9 @@ void AddDesktopControls(Game& game)
 {
     Object& controls = game.world().Create("DesktopControls");
     game.world().Keep(controls);
-    controls.Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+    DesktopControls& keys = controls.Add<DesktopControls>();
+    keys.SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+    keys.SetKeyNames(&Window::NameOf);
 }
 
 void RunHeadless(Game& game, const Options& options)

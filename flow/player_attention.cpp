@@ -4,6 +4,7 @@
 #include "core/start/registration_provider.h"
 #include "core/start/scene_provider.h"
 #include "flow/game_play_handler.h"
+#include "flow/machines/game_machine.h"
 #include "flow/menu/menu_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"

@@ -57,8 +57,8 @@ void HouseGameServices::ShowAchievements()
     };
     write(_rules->counterRules);
     write(_rules->combinationRules);
-    _count->SetText(Ln::Get(game(), WordIDs::achieved_count, count,
-                            _rules->counterRules.size() + _rules->combinationRules.size()));
+    _count->SetText(
+        Ln::Get(game(), WordIDs::achieved_count, count, _rules->counterRules.size() + _rules->combinationRules.size()));
     _entries->SetText(reached + "<color=#7C8FA6>" + left + "</color>");
     _nothing->SetActive(false);
 }
@@ -72,7 +72,7 @@ Phrase HouseGameServices::TitleOf(const AchievementCounterRule& rule) const
 Phrase HouseGameServices::TitleOf(const AchievementCombinationRule& rule) const
 {
     const auto part = std::ranges::find_if(_rules->counterRules, [&](const AchievementCounterRule* one) {
-        return std::ranges::count(rule.combination, one->achievement) > 0;
+        return std::ranges::find(rule.combination, one->achievement) != rule.combination.end();
     });
     return Ln::Get(game(), _combination, part == _rules->counterRules.end() ? 0 : (*part)->count);
 }

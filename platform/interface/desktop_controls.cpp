@@ -144,8 +144,11 @@ void DesktopControls::Assign(const Stick& stick, const Stick& second, bool isLoc
     {
         const KeyStick& description = *stick.description;
         const bool isBeside = second.element && description.iconBesideSecond;
+        std::string keys;
+        for (const Key key : _table->sticksKeys)
+            keys += NameOn(key);
         _hints.push_back(
-            {*stick.element, _table->sticksLabel, nullptr, isBeside ? description.iconBesideSecond : description.icon});
+            {*stick.element, std::move(keys), nullptr, isBeside ? description.iconBesideSecond : description.icon});
     }
     game().interface().SetHints(_hints);
 }
@@ -195,13 +198,20 @@ void DesktopControls::Assign(Key key, Element& control)
     }
     else
     {
-        const std::string name = NameOf(key);
-        hint.text = name.starts_with("Digit") ? name.substr(5) : name;
+        hint.text = NameOn(key);
     }
     const Handle<Object> icon = control.object().FindChild("Icon");
     const Handle<Image> image = icon ? icon->Find<Image>() : nullptr;
     hint.icon = image ? image->sprite() : nullptr;
     hint.isInMiddle = std::ranges::count(_table->momentControls, control.object().name()) > 0;
+}
+
+std::string DesktopControls::NameOn(Key key) const
+{
+    if (std::string printed = _nameOf ? _nameOf(key) : ""; !printed.empty())
+        return printed;
+    const std::string name = NameOf(key);
+    return name.starts_with("Digit") ? name.substr(5) : name;
 }
 
 // ---- Fingers
@@ -255,7 +265,7 @@ REFLECT(KeyLabel)
 
 REFLECT(DesktopTable, Asset)
 {
-    FIELDS(DesktopTable, controls, labels, sticks, secondSticks, sticksLabel, secondSticksLabel, cursorControls,
+    FIELDS(DesktopTable, controls, labels, sticks, secondSticks, sticksKeys, secondSticksLabel, cursorControls,
            numberless, freeCursor, thumbControls, momentControls, lookScale)
 }
 

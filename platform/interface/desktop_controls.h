@@ -5,6 +5,7 @@
 #include "platform/scene/scene.h"
 
 #include <array>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -55,7 +56,8 @@ public:
     std::vector<KeyStick> sticks;
     /// The same for the arrow keys, which push the first stick while there is none of these.
     std::vector<KeyStick> secondSticks;
-    std::string sticksLabel;
+    /// The keys that push them, as the legend names them.
+    std::vector<Key> sticksKeys;
     std::string secondSticksLabel;
     /// While one of these can be touched, the mouse is a finger: what they belong to is worked by hand.
     std::vector<std::string> cursorControls;
@@ -81,6 +83,8 @@ public:
     static constexpr int Order = -1000;
 
     void SetTable(const DesktopTable& table);
+    /// What stands on the keys of the player's keyboard. Without it they are named after the American one.
+    void SetKeyNames(std::function<std::string(Key)> nameOf) { _nameOf = std::move(nameOf); }
     void WhenDisabled() override;
     void WhenFocusChanged(bool) override { LetGo(); }
     void EachInput() override;
@@ -105,10 +109,12 @@ private:
     /// Number keys press the buttons that have no key of their own, from the top left on.
     void AssignNumbers();
     void Assign(Key key, Element& control);
+    std::string NameOn(Key key) const;
     void Push(int pointer, const Element* stick, Vector2 direction);
     void Look(Vector2 movement);
 
     const DesktopTable* _table = nullptr;
+    std::function<std::string(Key)> _nameOf;
     /// Of thumb and moment, in order.
     std::vector<std::string> _leftOut;
     bool _isByFinger = false;

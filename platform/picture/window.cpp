@@ -202,6 +202,16 @@ void Window::Pump(Game& game)
         screenSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
+std::string Window::NameOf(Key key)
+{
+    if (key < Key::A || key > Key::Z)
+        return {};
+    const SDL_Keycode code = SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + int(key) - int(Key::A)));
+    // Keyboards of other alphabets bear Latin letters as well.
+    constexpr SDL_Keycode LastLatin = 0x24F;
+    return code > ' ' && code <= LastLatin ? SDL_GetKeyName(code) : std::string();
+}
+
 void Window::CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 int Window::width() const

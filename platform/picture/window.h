@@ -9,6 +9,7 @@ namespace platform
 {
 
 class Game;
+enum class Key : int;
 
 /// In a box of its own, where there is a display; it waits for the player.
 void ShowFailure(const std::string& text);
@@ -31,6 +32,8 @@ public:
     int screenRate() const;
     /// Tells the game what has happened since the last call: keys, mouse, fingers, focus, and the wish to end.
     void Pump(Game& game);
+    /// The letter on a key of the player's keyboard; empty for keys that have the same name everywhere.
+    static std::string NameOf(Key key);
     /// Puts a text into the desktop's clipboard, from which Pump gives it to who pastes.
     void CopyText(const std::string& text);
     /// False while the player works in another window.

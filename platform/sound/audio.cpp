@@ -157,6 +157,15 @@ public:
         alcCloseDevice(_device);
     }
 
+    /// False once the server has stopped or the headphones are out.
+    bool connected() const
+    {
+        ALCint connected = ALC_TRUE;
+        if (alcIsExtensionPresent(_device, "ALC_EXT_disconnect"))
+            alcGetIntegerv(_device, ALC_CONNECTED, 1, &connected);
+        return connected == ALC_TRUE;
+    }
+
     /// Makes the clip's samples, the first time.
     ALuint BufferOf(const AudioClip& clip)
     {
@@ -386,7 +395,28 @@ void Audio::Open()
     if (ALCdevice* const device = OpenQuietly())
         _device = std::make_unique<Device>(device);
     else
-        _game.log().Warning("no sound device: the game is silent");
+        _game.log().Warning("no sound device: the game is silent until there is one");
+    _nextSeek = _game.clock().exactUnscaledTime();
+}
+
+void Audio::SeekDevice()
+{
+    constexpr double SeekEvery = 1;
+    const double now = _game.clock().exactUnscaledTime();
+    if (!_nextSeek || now < *_nextSeek)
+        return;
+    _nextSeek = now + SeekEvery;
+    if (_device && _device->connected())
+        return;
+    _device.reset();
+    for (Voice& voice : _voices)
+        voice.sound = 0;
+    ALCdevice* const device = OpenQuietly();
+    if (!device)
+        return;
+    _device = std::make_unique<Device>(device);
+    for (Voice& voice : _voices)
+        LetHear(voice);
 }
 
 void Audio::OpenInMemory()
@@ -425,24 +455,30 @@ void Audio::SetPosition(Voice& voice, double seconds)
 void Audio::Start(AudioSource& source, const AudioClip& clip, bool once, float loudness, float from)
 {
     Voice voice{.source = &source,
+                .clip = &clip,
                 .length = clip.length(),
                 .once = once,
                 .loudness = loudness,
                 .since = _game.clock().exactUnscaledTime()};
     voice.motion = {.position = source.object().position(), .time = _game.clock().exactTime()};
     if (_device)
-    {
-        voice.sound = _device->MakeSound(clip);
-        if (voice.sound != 0)
-        {
-            _device->Vary(voice, clip.variety);
-            alSourcePlay(voice.sound);
-            _device->Place(voice);
-        }
-    }
+        LetHear(voice);
     if (from > 0)
         SetPosition(voice, double(from));
     _voices.push_back(voice);
+}
+
+void Audio::LetHear(Voice& voice)
+{
+    voice.isHeld = false;
+    voice.sound = _device->MakeSound(*voice.clip);
+    if (voice.sound == 0)
+        return;
+    _device->Vary(voice, voice.clip->variety);
+    if (voice.position > 0)
+        alSourcef(voice.sound, AL_SEC_OFFSET, float(voice.position));
+    alSourcePlay(voice.sound);
+    _device->Place(voice);
 }
 
 void Audio::Stop(const AudioSource& source, bool onlyItsClip)
@@ -501,6 +537,7 @@ void Audio::Update(double steppedTime)
         if (voice.loops() && voice.length > 0)
             voice.position = std::fmod(voice.position, double(voice.length));
     }
+    SeekDevice();
     if (!_device)
         return;
 

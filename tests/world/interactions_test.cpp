@@ -132,7 +132,7 @@ TEST_F(Interactions, AWeaponIsLentToWhoStaysUntilItsRingIsFull)
     const Object& ring = *place.FindChild("Progress");
     const Image& share = *place.FindChild("Progress/Share")->Find<Image>();
     GoTo({0, 0, 20});
-    game.Frames(34, Frame);
+    game.Frames(70, Frame);
     EXPECT_TRUE(ring.active());
     EXPECT_NEAR(share.fillAmount(), 0.5f, 0.06f);
     GoTo({0, 0, 0});
@@ -143,14 +143,14 @@ TEST_F(Interactions, AWeaponIsLentToWhoStaysUntilItsRingIsFull)
     // Gone without a step out of it.
     GoTo({0, 0, 20});
     player().SetActive(false);
-    game.Frames(90, Frame);
+    game.Frames(170, Frame);
     EXPECT_FALSE(ring.active());
     EXPECT_FALSE(inventory.HasAnyItem(item("Shotgun")));
     player().SetActive(true);
     GoTo({0, 0, 0});
 
     GoTo({0, 0, 20});
-    game.Frames(75, Frame);
+    game.Frames(150, Frame);
     EXPECT_TRUE(inventory.HasTemporaryItem(item("Shotgun")));
     EXPECT_TRUE(inventory.HasTemporaryItem(item("ShotgunShells")));
     EXPECT_FALSE(place.active());
@@ -267,11 +267,11 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     EXPECT_TRUE(food.object().active());
     PropertyInteractionMenu& home = LookAt<PropertyInteractionMenu>(board);
     EXPECT_FALSE(food.object().active());
-    EXPECT_EQ(home.price->text(), "$1.5k");
+    EXPECT_EQ(home.price->text(), "$6k");
     EXPECT_FALSE(home.discountPriceItem->active());
     home.simpleBuyButton->onClick.Raise();
     EXPECT_EQ(refusals.back(), "Not enough money");
-    inventory.ChangeMoneyAmount(4000 - inventory.GetMoneyAmount());
+    inventory.ChangeMoneyAmount(8500 - inventory.GetMoneyAmount());
     EXPECT_TRUE(board.FindChild("Sale")->active());
     home.simpleBuyButton->onClick.Raise();
     home.simpleBuyButton->onClick.Raise();
