@@ -9,6 +9,8 @@
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/wanted/victims_handler.h"
 
+#include <algorithm>
+
 namespace game
 {
 namespace
@@ -62,6 +64,16 @@ void AchievementsTracker::AddListeners()
     count(_miniGameMachine->ambulanceState().OnCompleteOrderEvent, AchievementCounterType::MissionAmbulance);
     count(_miniGameMachine->hunterState().OnCompleteOrderEvent, AchievementCounterType::MissionHunter);
     count(_miniGameMachine->kitchenState().OnCompleteOrderEvent, AchievementCounterType::MissionKitchen);
+}
+
+void AchievementsTracker::CountOwned(const InventoryMachine& inventory)
+{
+    const std::vector<ItemObject*>& given = inventory.settings().defaultItems;
+    for (const InventorySlotPtr& slot : inventory.settings().inventory->GetItems())
+    {
+        if (std::ranges::find(given, &slot->item()) == given.end())
+            OnCreatedInventoryItem(*slot);
+    }
 }
 
 void AchievementsTracker::SendAll()

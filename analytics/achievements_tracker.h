@@ -9,6 +9,7 @@ namespace game
 
 class ConsumableObject;
 class EventMachine;
+class InventoryMachine;
 class InventorySlot;
 class InventoryState;
 class IRoleVictim;
@@ -35,6 +36,8 @@ public:
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
 
+    /// After loading: what he has bought in the main menu, too, but not what everybody owns.
+    void CountOwned(const InventoryMachine& inventory);
     /// Hands the service all that is recorded once more: it may have been earned while the player was signed out.
     void SendAll();
 

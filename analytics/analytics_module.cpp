@@ -39,7 +39,11 @@ void AnalyticsModule::Init(GamePlayHandler& root)
 
 void AnalyticsModule::Starting(GamePlayHandler&) { _analyticsHandler->Starting(); }
 
-void AnalyticsModule::WhenReady(GamePlayHandler&) { _achievementsTracker->SendAll(); }
+void AnalyticsModule::WhenReady(GamePlayHandler& root)
+{
+    _achievementsTracker->CountOwned(root.providerContainer().inventoryMachine());
+    _achievementsTracker->SendAll();
+}
 
 void AnalyticsModule::Ending() { _analyticsProvider->SetPlayerHandler(nullptr); }
 

@@ -1,9 +1,12 @@
 #include "platform/base/files.h"
+#include "platform/base/folder_lock.h"
 #include "platform/game.h"
 #include "platform/interface/desktop_controls.h"
 #include "platform/interface/interface.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/frame_pace.h"
 #include "platform/picture/painter.h"
+#include "platform/picture/render.h"
 #include "platform/picture/window.h"
 #include "platform/services/device.h"
 #include "platform/sound/audio.h"
@@ -11,6 +14,7 @@
 
 #include <chrono>
 #include <cmath>
+#include <csignal>
 #include <cstdio>
 #include <limits>
 #include <stdexcept>
@@ -41,6 +45,8 @@ struct Options
     std::string picture;
     std::string scene;
     double seconds = std::numeric_limits<double>::infinity();
+
+    bool hasWindow() const { return !headless && picture.empty(); }
 };
 
 /// False for arguments that nobody understands.
@@ -78,10 +84,33 @@ bool Read(int count, char** arguments, Options& options)
     return true;
 }
 
-void RunHeadless(Game& game, double seconds)
+void Begin(Game& game, const Options& options)
 {
+    if (options.scene.empty())
+        StartHook::RunAll(game);
+    else
+        game.scenes().LoadNow(options.scene);
+}
+
+void AddDesktopControls(Game& game)
+{
+    Object& controls = game.world().Create("DesktopControls");
+    game.world().Keep(controls);
+    DesktopControls& keys = controls.Add<DesktopControls>();
+    keys.SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+    keys.SetKeyNames(&Window::NameOf);
+}
+
+void RunHeadless(Game& game, const Options& options)
+{
+    if (!options.picture.empty())
+        game.rendering().drawnBy = DrawnBy::ProcessorAtLeisure;
+    Begin(game, options);
+    // They belong to what the player sees.
+    if (!options.picture.empty())
+        AddDesktopControls(game);
     const double frame = 1.0 / game.clock().targetFrameRate();
-    while (game.clock().exactUnscaledTime() < seconds - TimeTolerance && !game.quits())
+    while (game.clock().exactUnscaledTime() < options.seconds - TimeTolerance && !game.quits())
         game.Frame(frame);
 }
 
@@ -95,28 +124,48 @@ bool WritePicture(Game& game, const std::string& file)
     return WriteFileSafely(file, ToPng(painter.Capture()));
 }
 
-void RunInWindow(Game& game, double seconds)
+/// Closing the terminal or logging out ends the game as TERM does, which saves; unless somebody wants it to outlive them.
+void EndOnHangUp()
+{
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+        std::signal(SIGHUP, SIG_IGN);
+}
+
+void RunInWindow(Game& game, const Options& options)
 {
     Window window("City", game.screen().width(), game.screen().height());
+    EndOnHangUp();
+    if (window.hasGraphicsCard())
+        game.rendering().drawnBy = DrawnBy::GraphicsCard;
+    Begin(game, options);
     Painter painter(Shaders);
     game.device().browser = "xdg-open";
     game.device().copyToDesktop = [&window](const std::string& text) { window.CopyText(text); };
     game.device().drawnFrame = [&painter] { return painter.Capture(); };
     game.drawFrame = [&] { painter.Draw(game, game.interface().Draw(), game.interface().atlas()); };
-    Object& controls = game.world().Create("DesktopControls");
-    game.world().Keep(controls);
-    controls.Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+    AddDesktopControls(game);
 
-    using Time = std::chrono::steady_clock;
-    Time::time_point last = Time::now();
+    const auto start = std::chrono::steady_clock::now();
+    const auto time = [&start] {
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    };
+    FramePace pace;
+    int pictures = 1;
+    double last = time();
     int width = window.width();
     int height = window.height();
     bool isHeld = false;
-    while (game.clock().exactUnscaledTime() < seconds && !game.quits())
+    while (game.clock().exactUnscaledTime() < options.seconds && !game.quits())
     {
-        const std::chrono::duration<double> frame(1.0 / game.clock().targetFrameRate());
-        std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(frame));
-        const Time::time_point now = Time::now();
+        pace.SetRates(window.screenRate(), game.clock().targetFrameRate());
+        if (pictures != pace.picturesPerFrame())
+        {
+            pictures = pace.picturesPerFrame();
+            if (!window.WaitForPictures(pictures))
+                pace.Distrust();
+        }
+        std::this_thread::sleep_for(std::chrono::duration<double>(pace.RestBefore(time())));
+        const double now = time();
         window.Pump(game);
         // A resized window gets a picture of its own shape.
         if ((window.width() != width || window.height() != height) && window.width() > 0 && window.height() > 0)
@@ -132,7 +181,7 @@ void RunInWindow(Game& game, double seconds)
             PauseSound(isHeld);
         }
         if (!isHeld)
-            game.Frame(std::chrono::duration<double>(now - last).count(), LongestFrame);
+            game.Frame(now - last, LongestFrame);
         last = now;
         painter.Show(window.width(), window.height());
         window.Swap();
@@ -142,10 +191,29 @@ void RunInWindow(Game& game, double seconds)
     game.device().copyToDesktop = nullptr;
 }
 
+/// The number of mistakes that the log has counted.
+int Play(const Options& options)
+{
+    const FolderLock lock(options.game.data);
+    if (lock.isTaken())
+        throw std::runtime_error("The game is running already.");
+    Game game(options.game);
+    game.log().SetPrinting(true);
+    if (options.hasWindow())
+        game.audio().Open();
+    if (options.hasWindow())
+        RunInWindow(game, options);
+    else
+        RunHeadless(game, options);
+    if (!options.picture.empty() && !WritePicture(game, options.picture))
+        throw std::runtime_error("cannot write " + options.picture);
+    game.Close();
+    return game.log().failures();
+}
+
 } // namespace
 
 int main(int count, char** arguments)
-try
 {
     if (count == 2 && arguments[1] == std::string_view("--help"))
     {
@@ -158,31 +226,16 @@ try
         std::fputs(Help, stderr);
         return 2;
     }
-    int failures = 0;
+    options.game.realTime = options.hasWindow();
+    try
     {
-        const bool hasWindow = !options.headless && options.picture.empty();
-        options.game.realTime = hasWindow;
-        Game game(options.game);
-        game.log().SetPrinting(true);
-        if (hasWindow)
-            game.audio().Open();
-        if (options.scene.empty())
-            StartHook::RunAll(game);
-        else
-            game.scenes().LoadNow(options.scene);
-        if (!hasWindow)
-            RunHeadless(game, options.seconds);
-        else
-            RunInWindow(game, options.seconds);
-        if (!options.picture.empty() && !WritePicture(game, options.picture))
-            throw std::runtime_error("cannot write " + options.picture);
-        game.Close();
-        failures = game.log().failures();
+        return Play(options) == 0 ? 0 : 1;
     }
-    return failures == 0 ? 0 : 1;
-}
-catch (const std::exception& error)
-{
-    std::fprintf(stderr, "%s\n", error.what());
-    return 1;
+    catch (const std::exception& error)
+    {
+        std::fprintf(stderr, "%s\n", error.what());
+        if (options.hasWindow())
+            ShowFailure(error.what());
+        return 1;
+    }
 }

@@ -3,6 +3,7 @@
 #include "core/start/provider_container.h"
 #include "flow/player_handler.h"
 #include "platform/interface/interface.h"
+#include "platform/picture/camera.h"
 #include "platform/picture/painter.h"
 #include "platform/picture/window.h"
 

@@ -8,6 +8,7 @@
 #include "core/start/provider_container.h"
 #include "core/start/registration_provider.h"
 #include "devtools/cheats.h"
+#include "flow/game_play_bindings.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "missions/chain/missions_handler.h"
@@ -22,6 +23,8 @@
 #include "progression/battlepass/bp_provider.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "shop/products/iap_provider.h"
+#include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/atmosphere/day_night_settings.h"
 
 namespace game
 {
@@ -61,7 +64,7 @@ void DebugPanel::WhenCreated()
         return object().SetActive(false);
     if (const GamePlayHandler* const city = GamePlayHandler::Instance.get())
     {
-        const DayNightCycleBindings& atmosphere = city->dayNightCycleBindings;
+        const DayNightCycleBindings& atmosphere = city->bindings->dayNightCycleBindings;
         volume = volume ? volume : atmosphere.globalVolume;
         sunLight = sunLight ? sunLight : atmosphere.mainLight;
         backLight = backLight ? backLight : atmosphere.backLight;

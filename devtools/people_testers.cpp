@@ -24,7 +24,8 @@ void AIDebuger::Print()
                               _ai->inCombat() && !_ai->dead());
     text += Format("Distance: {0}, Remaining Distance: {1}\n", _ai->DistanceToTarget(),
                    hasPath ? Distance(agent.destination(), _ai->object().position()) : 0);
-    text += Format("Obstructed: {0} () \n", _ai->targetObstructed());
+    const Handle<Object>& obstruction = _ai->obstruction();
+    text += Format("Obstructed: {0} ({1}) \n", _ai->targetObstructed(), obstruction ? obstruction->name() : "");
     text +=
         Format("States: {0} (Behaviour), {1} (Combat) \n", _ai->behaviour(), _ai->inCombat() ? "Active" : "NotActive");
     text += "Targets: ";
@@ -37,7 +38,7 @@ void AIDebuger::Print()
     name(_ai->lookAtTarget(), "LookAtTarget");
     text += " \n";
     text += Format("Wander: {0}\n", _ai->wanderType());
-    text += Format("Timing: Wait: {0}, Timer: {1} Max: {2}, Min: {3}\n", _ai->standingTime(), game().clock().time(),
+    text += Format("Timing: Wait: {0}, Timer: {1} Max: {2}, Min: {3}\n", _ai->standingTime(), _ai->standsUntil(),
                    _ai->maxPause(), _ai->minPause());
     text += Format("Idle: Activated: {0}, IsMoving: {1}\n", _ai->idleActive(), _ai->moving());
     text += Format("Movement: {0}, Speed: {1}\n", _ai->movementState(), agent.speed());

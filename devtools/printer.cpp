@@ -30,7 +30,7 @@ std::string Printer::Print(const ProductItemData& product) const
     if (!sold)
         return {};
     const ItemObject& item = *sold->item;
-    std::string line = Format("{0},{1},{2},{3},{4}", item.GetId(), item.itemNameID, item.GetNameTranslation(game()),
+    std::string line = Format("{0},{1},{2},{3},{4}", item.GetId(), item.itemNameID, item.GetNameTranslation(game()).text(),
                               item.rarity, sold->price);
     if (const auto* const weapon = dynamic_cast<const WeaponObject*>(&item))
         line += Format(",{0},{1},{2}", weapon->maxMagazineSize, ToText(weapon->timeBetweenShots, Decimals),
@@ -69,7 +69,7 @@ std::string Printer::PrintPower(const std::vector<ProductItemData*>& products,
 std::string Printer::PrintForPower(const WeaponObject& weapon, const ProductItemData* product) const
 {
     return Format("{0},{1},{2},{3},{4},{5},{6},{7},{8},{9}", product ? NameOf(product->dashboardName) : "-",
-                  weapon.assetName(), weapon.itemNameID, weapon.GetNameTranslation(game()), weapon.rarity,
+                  weapon.assetName(), weapon.itemNameID, weapon.GetNameTranslation(game()).text(), weapon.rarity,
                   product ? MainItem(*product)->price : 0, weapon.weaponDamage, weapon.maxMagazineSize,
                   ToText(weapon.reloadDuration, Decimals), ToText(weapon.timeBetweenShots, Decimals));
 }

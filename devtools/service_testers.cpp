@@ -108,7 +108,7 @@ void PlayerStatesTester::DumpPurchases()
     std::string lines;
     for (const PurchasableObject* const sold : allItems)
         lines += Format("{0}, {1}, {2}, {3}\n", sold->assetName(), sold->item->itemNameID,
-                        sold->item->GetNameTranslation(game()), sold->price);
+                        sold->item->GetNameTranslation(game()).text(), sold->price);
     game().log().Info(lines);
 }
 

@@ -5,9 +5,11 @@
 #include "navigation/objective/target_item.h"
 #include "platform/base/events.h"
 #include "platform/data/channels.h"
+#include "platform/data/phrase.h"
 
 #include <cstdint>
 #include <string>
+#include <tuple>
 
 namespace game
 {
@@ -23,13 +25,16 @@ struct PaymentInfo;
 
 ENUMERATION(SettingsShowContext, MainMenu, Gameplay)
 
+/// Carries a notice for the player.
+CHANNEL(NoticeChannel, Phrase)
+
 /// The events that scene components raise and hear through assets.
 class EventsSettings : public Asset
 {
     REFLECTED(EventsSettings)
 public:
-    TextChannel* onFailNotifyEvent = nullptr;
-    TextChannel* onSuccessNotifyEvent = nullptr;
+    NoticeChannel* onFailNotifyEvent = nullptr;
+    NoticeChannel* onSuccessNotifyEvent = nullptr;
     /// With the id of the place.
     TextChannel* onVisitMountain = nullptr;
     VoidChannel* onMapOpenEvent = nullptr;
@@ -67,20 +72,20 @@ public:
 
     // ---- Notices and messages
 
-    EventView<Text>& OnFailNotify() { return Hear(_settings.onFailNotifyEvent); }
+    EventView<Phrase>& OnFailNotify() { return Hear(_settings.onFailNotifyEvent); }
     void FireFailNotify(WordIDs text);
-    void FireFailNotify(const Text& text);
+    void FireFailNotify(const Phrase& text);
     void FireNotEnoughMoney();
-    EventView<Text>& OnSuccessNotify() { return Hear(_settings.onSuccessNotifyEvent); }
+    EventView<Phrase>& OnSuccessNotify() { return Hear(_settings.onSuccessNotifyEvent); }
     void FireSuccessNotify(WordIDs text);
-    void FireSuccessNotify(const Text& text);
+    void FireSuccessNotify(const Phrase& text);
     EventView<Text>& OnMountainVisit() { return Hear(_settings.onVisitMountain); }
     void FireOpenMap();
 
-    HubEvent<Text> OnQuickMessage;
-    void FireQuickMessage(const Text& text) { OnQuickMessage.Raise(text); }
-    HubEvent<Text, const Sprite*> OnQuickMessageWithIcon;
-    void FireQuickMessageWithIcon(const Text& text, const Sprite* icon) { OnQuickMessageWithIcon.Raise(text, icon); }
+    HubEvent<Phrase> OnQuickMessage;
+    void FireQuickMessage(const Phrase& text) { OnQuickMessage.Raise(text); }
+    HubEvent<Phrase, const Sprite*> OnQuickMessageWithIcon;
+    void FireQuickMessageWithIcon(const Phrase& text, const Sprite* icon) { OnQuickMessageWithIcon.Raise(text, icon); }
     HubEvent<MessageBubbleData> OnMessageBubble;
     void FireMessageBubble(const Handle<Object>& transform, float duration)
     {
@@ -238,12 +243,16 @@ public:
     void FireBattlePassRewardsNotification() { OnBattlePassRewardsNotification.Raise(); }
 
 private:
-    EventView<Text>& Hear(TextChannel* channel) { return channel ? channel->OnRaised() : _unset; }
+    template <class Payload>
+    EventView<Payload>& Hear(ChannelOf<Payload>* channel)
+    {
+        return channel ? channel->OnRaised() : std::get<Event<Payload>>(_unset);
+    }
 
     Game& _game;
     EventsSettings& _settings;
     /// Stands for every channel that the data leaves unset.
-    Event<Text> _unset;
+    std::tuple<Event<Text>, Event<Phrase>> _unset;
     /// Raised for a photo; nobody outside hears it.
     HubEvent<> _onSelfieCameraPhoto;
 };

@@ -14,6 +14,7 @@
 #include "flow/damage/effects_handler.h"
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
+#include "flow/game_play_bindings.h"
 #include "flow/game_play_handler.h"
 #include "flow/game_play_module.h"
 #include "flow/garage_handler.h"
@@ -22,6 +23,8 @@
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scene_objects.h"
 #include "flow/skin_customization_handler.h"
+#include "flow/standing_time.h"
+#include "flow/startup_notifications_handler.h"
 #include "flow/third_person_handler.h"
 #include "flow/weapon_saving_handler.h"
 #include "jobs/ambulance/ambulance_settings.h"
@@ -30,6 +33,7 @@
 #include "jobs/taxi/taxi_settings.h"
 #include "missions/chain/missions_handler.h"
 #include "missions/missions_module.h"
+#include "player/controls/player_input_observer.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
 #include "player/detectors/player_finder_module.h"
@@ -95,8 +99,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
         {"VictimsHandler", [](Root& root) { root._victimsHandler = std::make_unique<VictimsHandler>(); }},
         {"WantedHandler",
          [](Root& root) {
-             root._wantedHandler =
-                 std::make_unique<WantedHandler>(root, root.wantedBindings, *root._container->data().wantedManagerData);
+             root._wantedHandler = std::make_unique<WantedHandler>(root, root.bindings->wantedBindings,
+                                                                   *root._container->data().wantedManagerData);
          }},
         {"CameraManualUpdater",
          [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
@@ -116,18 +120,19 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"GamePlayScenarioHandler",
          [](Root& root) {
-             root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(root.scenarioBindings);
+             root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(root.bindings->scenarioBindings);
          }},
         {"UIGameHandler",
-         [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.uiGameBindings); }},
+         [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.bindings->uiGameBindings); }},
         {"SFXManager",
          [](Root& root) {
-             root._sfxManager = std::make_unique<SFXManager>(root.fpsSfxBindings, *root.data->fpsSfxManagerData);
+             root._sfxManager =
+                 std::make_unique<SFXManager>(root.bindings->fpsSfxBindings, *root.data->fpsSfxManagerData);
          }},
         {"PlayerHandler",
          [](Root& root) {
              root._playerHandler = std::make_unique<PlayerHandler>(
-                 root.game(), root.playerBindings, *root.data->playerManagerData, root.data->IsMobile());
+                 root.game(), root.bindings->playerBindings, *root.data->playerManagerData, root.data->IsMobile());
          }},
         {"PlayerFinderModule",
          [](Root& root) {
@@ -158,30 +163,30 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
         {"PlayerMapLimiter",
          [](Root& root) {
              root._playerMapLimiter =
-                 std::make_unique<PlayerMapLimiter>(root, *root._playerMachine, root.playerMapLimiterBindings,
+                 std::make_unique<PlayerMapLimiter>(root, *root._playerMachine, root.bindings->playerMapLimiterBindings,
                                                     *root.data->playerManagerData->playerMapLimiterSettings);
          }},
         {"MiniMapModule",
          [](Root& root) {
              root._miniMapModule =
-                 std::make_unique<MiniMapModule>(root, root.miniMapBindings, *root.data->miniMapManagerData);
+                 std::make_unique<MiniMapModule>(root, root.bindings->miniMapBindings, *root.data->miniMapManagerData);
          }},
         {"MissionArrowModule",
          [](Root& root) { root._missionArrowModule = std::make_unique<MissionArrowModule>(*root._miniMapModule); }},
         {"DayNightCycleHandler",
          [](Root& root) {
-             root._dayNightCycleHandler = std::make_unique<DayNightCycleHandler>(root, root.dayNightCycleBindings,
-                                                                                 *root.data->dayNightCycleManagerData);
+             root._dayNightCycleHandler = std::make_unique<DayNightCycleHandler>(
+                 root, root.bindings->dayNightCycleBindings, *root.data->dayNightCycleManagerData);
          }},
         {"AmbienceHandler",
          [](Root& root) {
-             root._ambienceHandler =
-                 std::make_unique<AmbienceHandler>(root, root.ambienceBindings, *root.data->ambienceManagerData);
+             root._ambienceHandler = std::make_unique<AmbienceHandler>(root, root.bindings->ambienceBindings,
+                                                                       *root.data->ambienceManagerData);
          }},
         {"DynamicWorldUIHandler",
          [](Root& root) {
              root._dynamicWorldUIHandler = std::make_unique<DynamicWorldUIHandler>(
-                 root, root._container->eventMachine(), root.dynamicWorldUIBindings);
+                 root, root._container->eventMachine(), root.bindings->dynamicWorldUIBindings);
          }},
         {"RigAnimator",
          [](Root& root) { root._rigAnimator = std::make_unique<RigAnimator>(root, *root.data->rigAnimatorSettings); }},
@@ -196,7 +201,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          [](Root& root) {
              root._vehicleMusicPlayer = std::make_unique<VehicleMusicPlayer>(root, *root.data->vehicleMusicPlayerData,
                                                                              root.saveMachine().vehicleMusicStorage(),
-                                                                             root.vehicleMusicPlayerBindings);
+                                                                             root.bindings->vehicleMusicPlayerBindings);
          }},
         {"PlayerVehicleObserver",
          [](Root& root) { root._playerVehicleObserver = std::make_unique<PlayerVehicleObserver>(); }},
@@ -222,17 +227,19 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
          }},
         {"CityScannerScenario",
          [](Root& root) {
-             root._cityScannerScenario = std::make_unique<CityScannerScenario>(root.cityScannerScenarioBindings);
+             root._cityScannerScenario =
+                 std::make_unique<CityScannerScenario>(root.bindings->cityScannerScenarioBindings);
          }},
         {"IntroStoryScenario",
          [](Root& root) {
-             root._introStoryScenario = std::make_unique<IntroStoryScenario>(
-                 root, root.saveMachine().cinematicStorage(), root.introStoryBindings, *root.data->introStoryData);
+             root._introStoryScenario =
+                 std::make_unique<IntroStoryScenario>(root, root.saveMachine().cinematicStorage(),
+                                                      root.bindings->introStoryBindings, *root.data->introStoryData);
          }},
         {"OutroStoryScenario",
          [](Root& root) {
-             root._outroStoryScenario =
-                 std::make_unique<OutroStoryScenario>(root, root.outroStoryBindings, *root.data->outroStoryData);
+             root._outroStoryScenario = std::make_unique<OutroStoryScenario>(
+                 root, root.saveMachine().cinematicStorage(), root.bindings->outroStoryBindings, *root.data->outroStoryData);
          }},
         {"ManualSpawnerController",
          [](Root& root) {
@@ -275,7 +282,7 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
         {"EventActionHandler",
          [](Root& root) {
              root._eventActionHandler = std::make_unique<EventActionHandler>(root._container->eventActionProvider(),
-                                                                             root.eventActionSceneBindings);
+                                                                             root.bindings->eventActionSceneBindings);
          }},
         {"Modules",
          [](Root& root) {
@@ -327,8 +334,8 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
              ProviderContainer& services = *root._container;
              root._playerWalkingCamera->Init(
                  *root._playerMachine, services.eventMachine(), *root._playerHandler, *root._sfxManager,
-                 services.settingsProvider(), *root.playerBindings.camera, *root._uiManager, *root._damageHandler,
-                 *root._effectsHandler, *services.inventoryMachine().settings().inventory,
+                 services.settingsProvider(), *root.bindings->playerBindings.camera, *root._uiManager,
+                 *root._damageHandler, *root._effectsHandler, *services.inventoryMachine().settings().inventory,
                  services.inventoryMachine().loader(), root._shop->rentProvider(), *root._thirdPersonHandler);
          }},
         {"PlayerWeaponObserver",
@@ -354,60 +361,66 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                                        root._jobs->miniGameMachine());
          }},
         {"UIGameHandler", [](Root& root) { root._uiGameHandler->Init(root.game(), *root._playerMachine); }},
-        {"FadeScreen", [](Root& root) { root.uiGameBindings.fadeScreen->Init(); }},
+        {"FadeScreen", [](Root& root) { root.bindings->uiGameBindings.fadeScreen->Init(); }},
         {"EffectsScreen",
          [](Root& root) {
-             root.uiGameBindings.effectsScreen->Init(*root._machine, *root._playerMachine, root.saveMachine(),
-                                                     root._container->eventMachine(), root._missions->missionsHandler(),
-                                                     *root._paycheckHandler);
+             root.bindings->uiGameBindings.effectsScreen->Init(
+                 *root._machine, *root._playerMachine, root.saveMachine(), root._container->eventMachine(),
+                 root._missions->missionsHandler(), *root._paycheckHandler);
          }},
         {"RespawnScreen",
          [](Root& root) {
-             root.uiGameBindings.respawnScreen->Init(*root._paycheckHandler, *root._playerMachine,
-                                                     root._container->eventMachine(), *root._playerHandler);
+             root.bindings->uiGameBindings.respawnScreen->Init(*root._paycheckHandler, *root._playerMachine,
+                                                               root._container->eventMachine(), *root._playerHandler);
          }},
         {"CashEffectsScreen",
-         [](Root& root) { root.uiGameBindings.cashEffectsScreen->Init(root._container->inventoryMachine()); }},
+         [](Root& root) {
+             root.bindings->uiGameBindings.cashEffectsScreen->Init(root._container->inventoryMachine());
+         }},
         {"PrisonScreen",
          [](Root& root) {
              const ProviderContainer& services = *root._container;
-             root.uiGameBindings.prisonScreen->Init(*root._playerMachine, services.inventoryMachine(),
-                                                    *root._paycheckHandler, services.uniteShopProvider(),
-                                                    services.eventMachine());
+             root.bindings->uiGameBindings.prisonScreen->Init(*root._playerMachine, services.inventoryMachine(),
+                                                              *root._paycheckHandler, services.uniteShopProvider(),
+                                                              services.eventMachine());
          }},
         {"HospitalScreen",
          [](Root& root) {
              const ProviderContainer& services = *root._container;
-             root.uiGameBindings.hospitalScreen->Init(*root._playerMachine, services.inventoryMachine(),
-                                                      *root._paycheckHandler, services.uniteShopProvider(),
-                                                      services.eventMachine());
+             root.bindings->uiGameBindings.hospitalScreen->Init(*root._playerMachine, services.inventoryMachine(),
+                                                                *root._paycheckHandler, services.uniteShopProvider(),
+                                                                services.eventMachine());
          }},
-        {"WantedScreen", [](Root& root) { root.uiGameBindings.wantedScreen->Init(*root._machine); }},
+        {"WantedScreen", [](Root& root) { root.bindings->uiGameBindings.wantedScreen->Init(*root._machine); }},
         {"GamePlayScreen",
          [](Root& root) {
-             root.uiGameBindings.gamePlayScreen->Init(root._container->inventoryMachine(), *root._playerMachine,
-                                                      root._container->eventMachine(), *root._miniMapModule,
-                                                      *root._playerHandler, *root._playerMapLimiter,
-                                                      *root._playerImmortalFeature, root._missions->missionsHandler());
+             root.bindings->uiGameBindings.gamePlayScreen->Init(
+                 root._container->inventoryMachine(), *root._playerMachine, root._container->eventMachine(),
+                 *root._miniMapModule, *root._playerHandler, *root._playerMapLimiter, *root._playerImmortalFeature,
+                 root._missions->missionsHandler());
          }},
         {"StuntsScreen",
          [](Root& root) {
-             root.uiGameBindings.stuntsScreen->Init(*root._playerVehicleStuntsObserver, *root._paycheckHandler);
+             root.bindings->uiGameBindings.stuntsScreen->Init(*root._playerVehicleStuntsObserver,
+                                                              *root._paycheckHandler);
          }},
         {"VehicleScreen",
          [](Root& root) {
-             root.uiGameBindings.vehicleScreen->Init(*root._vehicleMusicPlayer, *root._playerVehicleObserver,
-                                                     root.saveMachine(), root._container->eventMachine());
+             root.bindings->uiGameBindings.vehicleScreen->Init(*root._vehicleMusicPlayer, *root._playerVehicleObserver,
+                                                               root.saveMachine(), root._container->eventMachine());
          }},
         {"DialogueScreen",
-         [](Root& root) { root.uiGameBindings.dialogueScreen->Init(*root._playerMachine, *root._dialogueController); }},
+         [](Root& root) {
+             root.bindings->uiGameBindings.dialogueScreen->Init(*root._playerMachine, *root._dialogueController);
+         }},
         {"PropertyOverviewScreen",
-         [](Root& root) { root.uiGameBindings.propertyOverviewScreen->Init(*root._playerMachine); }},
+         [](Root& root) { root.bindings->uiGameBindings.propertyOverviewScreen->Init(*root._playerMachine); }},
         {"ReceiveItemScreen",
          [](Root& root) {
              const ProviderContainer& services = *root._container;
-             root.uiGameBindings.receiveItemScreen->Init(services.inventoryMachine(), services.eventMachine(),
-                                                         services.timeScaleProvider(), services.advertsProvider());
+             root.bindings->uiGameBindings.receiveItemScreen->Init(services.inventoryMachine(), services.eventMachine(),
+                                                                   services.timeScaleProvider(),
+                                                                   services.advertsProvider());
          }},
         {"PlayerImmortalFeature",
          [](Root& root) {
@@ -419,6 +432,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
          [](Root& root) {
              root._miniMapModule->Init(*root._playerMachine, *root._playerHandler, *root._pathHandler,
                                        root._container->advertsProvider(), *root._thirdPersonHandler);
+         }},
+        {"StandingTime",
+         [](Root& root) {
+             root._standingTime->Init(*root._playerMachine, *root._miniMapModule, root._container->timeScaleProvider(),
+                                      root._container->sceneProvider());
          }},
         {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
         {"PedestriansHandler",
@@ -551,9 +569,9 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"SmartphoneModule",
          [](Root& root) {
              ProviderContainer& services = *root._container;
-             AppDebug::Bind(*root.uiGameBindings.phoneScreen, root.uiGameBindings.debugPanel);
+             AppDebug::Bind(*root.bindings->uiGameBindings.phoneScreen, root.bindings->uiGameBindings.debugPanel);
              root._smartphoneModule = std::make_unique<SmartphoneModule>(
-                 *root.uiGameBindings.phoneScreen, *root.data->appsSettings,
+                 *root.bindings->uiGameBindings.phoneScreen, *root.data->appsSettings,
                  SmartphoneServices{
                      .host = root,
                      .playerHandler = *root._playerHandler,
@@ -570,8 +588,11 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
                      .eventMachine = services.eventMachine(),
                      .countersProvider = services.countersProvider(),
                      .advertsProvider = services.advertsProvider(),
+                     .memesProvider = services.memesProvider(),
                      .bringVehicle =
-                         [&root](UnitSettings& unit) { root._manualSpawnerController->TrySpawnVehicle(unit); },
+                         [&root](UnitSettings& unit) {
+                             return root._manualSpawnerController->TrySpawnVehicle(unit) != nullptr;
+                         },
                  });
          }},
         {"GarageHandler",
@@ -586,14 +607,14 @@ std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
         {"StartupNotificationsHandler",
          [](Root& root) {
              ProviderContainer& services = *root._container;
-             root._startupNotificationsHandler.Init(services.battlePassProvider(), services.dailyQuestsProvider(),
-                                                    root._progression->dailyQuestsController(),
-                                                    services.eventMachine());
+             root._startupNotificationsHandler->Init(services.battlePassProvider(), services.dailyQuestsProvider(),
+                                                    root._progression->dailyQuestsController(), services.eventMachine(),
+                                                    services.playerAttention());
          }},
         {"PlayerInputObserver",
          [](Root& root) {
-             root._playerInputObserver.Init(*root._playerHandler, *root._playerHandler->GetPlayerInputManager(),
-                                            root._container->advertsProvider());
+             root._playerInputObserver->Init(*root._playerHandler, *root._playerHandler->GetPlayerInputManager(),
+                                             root._container->advertsProvider());
          }},
         {"DialogueController", [](Root& root) { root._dialogueController->Init(*root._playerMachine); }},
         {"BreakPauseProvider", [](Root& root) { root._container->breakPauseProvider().SetMode(BreakMode::Rewarded); }},
@@ -627,10 +648,10 @@ constexpr GamePlayComposition::Listening Owned(std::string_view name)
 template <auto Screen>
 constexpr GamePlayComposition::Listening OnScreen(std::string_view name)
 {
-    return {name, [](Root& root) { (root.uiGameBindings.*Screen)->AddListeners(); },
+    return {name, [](Root& root) { (root.bindings->uiGameBindings.*Screen)->AddListeners(); },
             [](Root& root) {
-                if (root.uiGameBindings.*Screen)
-                    (root.uiGameBindings.*Screen)->RemoveListeners();
+                if (root.bindings && root.bindings->uiGameBindings.*Screen)
+                    (root.bindings->uiGameBindings.*Screen)->RemoveListeners();
             }};
 }
 
@@ -651,6 +672,7 @@ std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
         Owned<&Root::_wantedHandler>("WantedHandler"),
         Owned<&Root::_victimBonusHandler>("VictimBonusHandler"),
         Owned<&Root::_miniMapModule>("MiniMapModule"),
+        Owned<&Root::_standingTime>("StandingTime"),
         Owned<&Root::_uiGameHandler>("UIGameHandler"),
         OnScreen<&UIGameBindings::gamePlayScreen>("GamePlayScreen"),
         OnScreen<&UIGameBindings::stuntsScreen>("StuntsScreen"),

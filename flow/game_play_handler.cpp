@@ -11,6 +11,7 @@
 #include "core/start/crash_logger.h"
 #include "core/start/provider_container.h"
 #include "core/start/scene_provider.h"
+#include "core/time/session_timer_provider.h"
 #include "core/time/timer_provider.h"
 #include "flow/camera_manual_updater.h"
 #include "flow/damage/damage_handler.h"
@@ -18,20 +19,30 @@
 #include "flow/damage/effects_handler.h"
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
+#include "flow/game_play_bindings.h"
 #include "flow/game_play_composition.h"
 #include "flow/game_play_module.h"
 #include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
+#include "flow/scenarios/timeline_handler.h"
 #include "flow/scene_objects.h"
 #include "flow/skin_customization_handler.h"
+#include "flow/standing_time.h"
+#include "flow/startup_notifications_handler.h"
 #include "flow/third_person_handler.h"
 #include "flow/weapon_saving_handler.h"
 #include "jobs/driving/mini_game_client.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "missions/missions_module.h"
+#include "platform/base/events.h"
+#include "platform/base/handle.h"
+#include "platform/base/routines.h"
+#include "platform/picture/camera.h"
+#include "player/controls/player_input_observer.h"
 #include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
 #include "player/detectors/player_finder_module.h"
@@ -93,6 +104,10 @@ void GamePlayHandler::WhenCreated()
     _progression = object().FindDown<ProgressionModule>(Inactive::Included);
     _machine = std::make_unique<GameMachine>(game());
     _playerMachine = std::make_unique<PlayerMachine>(game());
+    _timelineHandler = std::make_unique<TimelineHandler>();
+    _playerInputObserver = std::make_unique<PlayerInputObserver>();
+    _startupNotificationsHandler = std::make_unique<StartupNotificationsHandler>();
+    _standingTime = std::make_unique<StandingTime>();
     for (const GamePlayComposition::Step& step : GamePlayComposition::Creation())
         step.run(*this);
 }
@@ -115,6 +130,8 @@ Routine GamePlayHandler::StartSequence()
     }
     _leaving.Add(_container->sceneProvider().OnLeavingEvent, this, &GamePlayHandler::OnLeaving);
     _leaving.Add(game().OnClosing, this, &GamePlayHandler::OnLeaving);
+    _leaving.Add(
+        _container->sessionTimerProvider().OnSessionMinuteChangedEvent.Subscribe([this](int) { KeepProgress(true); }));
     const Task<> starting = Starting();
     while (!starting.ended())
         co_await NextFrame();
@@ -157,8 +174,8 @@ Task<> GamePlayHandler::Starting()
     _dayNightCycleHandler->Starting();
     _ambienceHandler->Starting();
     _playerWeaponObserver->Starting();
-    uiGameBindings.fadeScreen->Starting();
-    uiGameBindings.gamePlayScreen->Starting();
+    bindings->uiGameBindings.fadeScreen->Starting();
+    bindings->uiGameBindings.gamePlayScreen->Starting();
     _timerController->Starting();
     for (const Handle<GamePlayModule>& module : _modules)
         module->Starting(*this);
@@ -186,6 +203,7 @@ void GamePlayHandler::OnGamePlayReady()
     _container->analyticsProvider().LogGamePlayBeforeReady();
     for (const Handle<GamePlayModule>& module : _modules)
         module->WhenReady(*this);
+    _outroStoryScenario->WhenReady();
     _container->analyticsProvider().LogGamePlayAfterReady();
 }
 
@@ -194,10 +212,24 @@ void GamePlayHandler::OnLeaving()
     // Before the records have reached the scene, it would overwrite them with nothing.
     if (!_isStarted)
         return;
-    _paycheckHandler->PayDelayed();
-    for (const Handle<GamePlayModule>& module : _modules)
-        module->Leaving(*this);
+    // What fails is reported, and the rest is saved all the same.
+    try
+    {
+        _paycheckHandler->PayDelayed();
+        for (const Handle<GamePlayModule>& module : _modules)
+            module->Leaving(*this);
+    }
+    catch (...)
+    {
+        CrashLogger::LogException(game(), std::current_exception());
+    }
     SilentSave();
+}
+
+void GamePlayHandler::KeepProgress(bool isDue)
+{
+    if (isDue && _isStarted)
+        SilentSave();
 }
 
 void GamePlayHandler::EachFrame()
@@ -298,12 +330,14 @@ REFLECT(GameManagerData, Asset)
            zombieHandlerData, appsSettings, achievementsManagerData)
 }
 
-REFLECT(GamePlayHandler, Component)
+REFLECT(GamePlayBindings, Component)
 {
-    FIELDS(GamePlayHandler, data, mainCamera, scenarioBindings, cityScannerScenarioBindings, introStoryBindings,
-           outroStoryBindings, uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings,
-           playerMapLimiterBindings, eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings,
-           wantedBindings, vehicleMusicPlayerBindings)
+    FIELDS(GamePlayBindings, scenarioBindings, cityScannerScenarioBindings, introStoryBindings, outroStoryBindings,
+           uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings, playerMapLimiterBindings,
+           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings, wantedBindings,
+           vehicleMusicPlayerBindings)
 }
+
+REFLECT(GamePlayHandler, Component) { FIELDS(GamePlayHandler, data, mainCamera, bindings) }
 
 } // namespace game

@@ -1,32 +1,19 @@
 #pragma once
 
-#include "core/services/event_action_handler.h"
-#include "flow/dynamic_world_ui_handler.h"
-#include "flow/machines/game_machine.h"
-#include "flow/machines/player_machine.h"
-#include "flow/player_handler.h"
-#include "flow/scenarios/city_scanner_scenario.h"
-#include "flow/scenarios/game_play_scenario_handler.h"
-#include "flow/scenarios/intro_story_scenario.h"
-#include "flow/scenarios/outro_story_scenario.h"
-#include "flow/scenarios/timeline_handler.h"
-#include "flow/startup_notifications_handler.h"
-#include "flow/ui_game_handler.h"
+#include "core/names.h"
 #include "flow/updatable.h"
-#include "navigation/map/mini_map_module.h"
 #include "platform/base/tasks.h"
-#include "platform/picture/camera.h"
-#include "player/controls/player_input_observer.h"
-#include "player/health/player_immortal_feature.h"
-#include "player/health/player_map_limiter.h"
-#include "player/sfx_manager.h"
-#include "vehicles/radio/vehicle_music_player.h"
-#include "world/atmosphere/ambience_settings.h"
-#include "world/wanted/wanted_handler.h"
+#include "platform/scene/scene.h"
 
 #include <functional>
 #include <memory>
 #include <vector>
+
+namespace platform
+{
+class Camera;
+class CameraBrain;
+} // namespace platform
 
 namespace game
 {
@@ -35,55 +22,77 @@ class AdvertsGameplayController;
 class AiObjectPoolController;
 class AmbienceHandler;
 class CameraManualUpdater;
+class CityScannerScenario;
 class CountersHandler;
 class CullingEntity;
 class CullingHandler;
 class DamageHandler;
-class EffectsHandler;
 class DayNightCycleHandler;
 class DialogueController;
+class DynamicWorldUIHandler;
+class EffectsHandler;
+class EventActionHandler;
+class GameMachine;
 class GameManagerData;
+class GamePlayBindings;
+class GamePlayHandler;
 class GamePlayModule;
 class GamePlayScenarioHandler;
 class GarageHandler;
 class GarageLoader;
+class IntroStoryScenario;
 class JobsModule;
 class ManualSpawnerController;
+class MiniMapModule;
+class MissionArrowModule;
 class MissionsModule;
-class PathHandler;
-class PedestriansHandler;
-class PhysicsHandler;
 class NpcOptimizationHandler;
-class PerformanceHandler;
+class OutroStoryScenario;
+class PathHandler;
 class PaycheckHandler;
+class PedestriansHandler;
+class PerformanceHandler;
+class PhysicsHandler;
 class PlayerFinderModule;
+class PlayerHandler;
 class PlayerImmortalFeature;
+class PlayerInputObserver;
 class PlayerKillsObserver;
 class PlayerLifetimeObserver;
 class PlayerLoader;
 class PlayerLocationObserver;
+class PlayerMachine;
+class PlayerMapLimiter;
+class PlayerRespawnPoint;
 class PlayerVehicleObserver;
 class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
 class PlayerWalkingCamera;
 class PlayerWeaponObserver;
-class RidersHandler;
-class RigAnimator;
 class ProgressionModule;
 class ProviderContainer;
+class RidersHandler;
+class RigAnimator;
+class SFXManager;
 class SaveMachine;
 class ShopModule;
 class SkinCustomizationHandler;
 class SmartphoneModule;
 class SpawnLoader;
 struct SpawnManager;
-class ThirdPersonHandler;
+class StandingTime;
+class StartupNotificationsHandler;
 class StaticSpawners;
+class ThirdPersonHandler;
+class TimelineHandler;
 class TimerController;
+class UIGameHandler;
 class UIManager;
-class WeaponSavingHandler;
+class VehicleMusicPlayer;
 class VictimBonusHandler;
 class VictimsHandler;
+class WantedHandler;
+class WeaponSavingHandler;
 class WorldModule;
 class ZombieHandler;
 
@@ -105,21 +114,7 @@ public:
 
     GameManagerData* data = nullptr;
     Handle<CameraBrain> mainCamera;
-    ScenarioBindings scenarioBindings;
-    CityScannerScenarioBindings cityScannerScenarioBindings;
-    IntroStoryBindings introStoryBindings;
-    OutroStoryBindings outroStoryBindings;
-    UIGameBindings uiGameBindings;
-    FpsSfxBindings fpsSfxBindings;
-    DynamicWorldUIBindings dynamicWorldUIBindings;
-    PlayerBindings playerBindings;
-    PlayerMapLimiterBindings playerMapLimiterBindings;
-    VehicleMusicPlayerBindings vehicleMusicPlayerBindings;
-    EventActionSceneBindings eventActionSceneBindings;
-    MiniMapBindings miniMapBindings;
-    WantedBindings wantedBindings;
-    DayNightCycleBindings dayNightCycleBindings;
-    AmbienceBindings ambienceBindings;
+    Handle<GamePlayBindings> bindings;
 
     // ---- What others reach through it
 
@@ -147,7 +142,7 @@ public:
     VictimsHandler& victimsHandler() const { return *_victimsHandler; }
     WantedHandler& wantedHandler() const { return *_wantedHandler; }
     DialogueController& dialogueController() const { return *_dialogueController; }
-    TimelineHandler& timelineHandler() { return _timelineHandler; }
+    TimelineHandler& timelineHandler() { return *_timelineHandler; }
     PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
 
@@ -197,6 +192,9 @@ public:
     void EachFrame() override;
     void AfterFrame() override;
     void WhenDestroyed() override;
+    /// The player looks elsewhere, and may switch the machine off there.
+    void WhenFocusChanged(bool focused) override { KeepProgress(!focused); }
+    void WhenPauseChanged(bool paused) override { KeepProgress(paused); }
 
 private:
     friend struct GamePlayComposition;
@@ -207,6 +205,8 @@ private:
     void OnIntroFinished();
     void OnGamePlayReady();
     void OnLeaving();
+    /// What was earned since the last save outlasts a crash and an empty battery.
+    void KeepProgress(bool isDue);
 
     ProviderContainer* _container = nullptr;
     std::vector<IUpdatable*> _updaters;
@@ -225,9 +225,9 @@ private:
     // In order of creation; they end in the opposite order.
     std::unique_ptr<GameMachine> _machine;
     std::unique_ptr<PlayerMachine> _playerMachine;
-    TimelineHandler _timelineHandler;
-    PlayerInputObserver _playerInputObserver;
-    StartupNotificationsHandler _startupNotificationsHandler;
+    std::unique_ptr<TimelineHandler> _timelineHandler;
+    std::unique_ptr<PlayerInputObserver> _playerInputObserver;
+    std::unique_ptr<StartupNotificationsHandler> _startupNotificationsHandler;
     std::unique_ptr<DialogueController> _dialogueController;
     std::unique_ptr<SpawnManager> _spawnManager;
     std::unique_ptr<RidersHandler> _ridersHandler;
@@ -255,6 +255,7 @@ private:
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
     std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<MiniMapModule> _miniMapModule;
+    std::unique_ptr<StandingTime> _standingTime;
     std::unique_ptr<MissionArrowModule> _missionArrowModule;
     std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
     std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;

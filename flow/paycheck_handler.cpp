@@ -4,6 +4,7 @@
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/game_machine.h"
 #include "platform/base/text.h"
 #include "vehicles/stunts/stunt_data.h"
 

@@ -494,7 +494,7 @@ void PlayerHandler::OnExitRequest(VehicleExitReason reason)
 {
     if (!_currentVehicle || !_currentVehicle->CanExit())
         return;
-    // Who gets a better vehicle in the same place is not hurt by the speed of the old one.
+    // Who gets a better vehicle in the same place does not slide on at the speed of the old one.
     if (reason != VehicleExitReason::MiniGameVehicleReplace)
         _leftVehicle = _currentVehicle->GetVehicleGo();
     const Handle<Body> body = _currentVehicle->GetVehicle()->GetRigidBody();
@@ -506,8 +506,7 @@ void PlayerHandler::OnExitRequest(VehicleExitReason reason)
 void PlayerHandler::TumbleOut()
 {
     const Handle<Object> vehicle = std::exchange(_leftVehicle, {});
-    const float speed = Length(_exitVelocity);
-    if (!vehicle || speed <= _data.safeExitSpeed)
+    if (!vehicle || Length(_exitVelocity) <= _data.safeExitSpeed)
         return;
     constexpr float ShakeIntensity = 0.3f;
     constexpr float ShakeDuration = 0.6f;
@@ -515,7 +514,6 @@ void PlayerHandler::TumbleOut()
         collisions->Spare(*vehicle, _data.exitProtection);
     _bindings.playerController->sliding->SlideOff(_exitVelocity);
     _game.rendering().effects().Shake(ShakeIntensity, ShakeDuration);
-    _healthManager->Damage(ToInt((speed - _data.safeExitSpeed) * _data.exitDamage), vehicle);
 }
 
 void PlayerHandler::ExitVehicle(VehicleExitReason reason, bool withTeleport)

@@ -1,6 +1,7 @@
 #include "flow/startup_notifications_handler.h"
 
 #include "flow/event_machine.h"
+#include "flow/player_attention.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "progression/quests/daily_quests_provider.h"
@@ -9,12 +10,14 @@ namespace game
 {
 
 void StartupNotificationsHandler::Init(BpProvider& bpProvider, DailyQuestsProvider& dailyQuestsProvider,
-                                       DailyQuestsController& dailyQuestsController, EventMachine& eventMachine)
+                                       DailyQuestsController& dailyQuestsController, EventMachine& eventMachine,
+                                       PlayerAttention& playerAttention)
 {
     _battlePass = &bpProvider.GetDataProvider();
     _dailyQuestsProvider = &dailyQuestsProvider;
     _dailyQuestsController = &dailyQuestsController;
     _eventMachine = &eventMachine;
+    _playerAttention = &playerAttention;
 }
 
 void StartupNotificationsHandler::AddListeners()
@@ -25,8 +28,10 @@ void StartupNotificationsHandler::AddListeners()
 
 void StartupNotificationsHandler::OnBeforeTrackingStart()
 {
-    TrySendBattlePassNotifications();
-    TrySendQuestsNotifications();
+    _playerAttention->WhenFree(_life, [this] {
+        const bool hasRewards = TrySendBattlePassNotifications();
+        return TrySendQuestsNotifications() || hasRewards;
+    });
 }
 
 bool StartupNotificationsHandler::TrySendBattlePassNotifications()

@@ -2,6 +2,7 @@
 
 #include "core/names.h"
 #include "platform/base/events.h"
+#include "platform/base/life.h"
 
 namespace game
 {
@@ -11,13 +12,15 @@ class BpProvider;
 class DailyQuestsController;
 class DailyQuestsProvider;
 class EventMachine;
+class PlayerAttention;
 
-/// Tells the player, as he begins, of rewards that wait and of new daily quests.
+/// Tells the player, once he is free, of rewards that wait and of new daily quests.
 class StartupNotificationsHandler
 {
 public:
     void Init(BpProvider& bpProvider, DailyQuestsProvider& dailyQuestsProvider,
-              DailyQuestsController& dailyQuestsController, EventMachine& eventMachine);
+              DailyQuestsController& dailyQuestsController, EventMachine& eventMachine,
+              PlayerAttention& playerAttention);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
 
@@ -33,7 +36,9 @@ private:
     DailyQuestsProvider* _dailyQuestsProvider = nullptr;
     DailyQuestsController* _dailyQuestsController = nullptr;
     EventMachine* _eventMachine = nullptr;
+    PlayerAttention* _playerAttention = nullptr;
     Subscriptions _listeners;
+    OwnLife _life;
 };
 
 } // namespace game

@@ -90,16 +90,21 @@ void ThirdPersonHandler::SwitchToDefaultState()
     if (!_itemManager->IsInitialized())
         return;
     const std::shared_ptr<const Config> config = ConfigProvider::config();
+    if (config->ViewChangedEnabled && _hasChosen)
+        return;
     if (config->IsThirdPersonDefaultView && config->ViewChangedEnabled)
-        SetState(ViewState::ThirdPerson);
-    else
-        EnableFirstPersonView();
+        return SetState(ViewState::ThirdPerson);
+    if (IsThirdPersonState())
+        HoldWeapon(false);
+    EnableFirstPersonView();
 }
 
 void ThirdPersonHandler::ChangeState()
 {
-    if (!_itemManager->firstPersonItemHeadbob->aiming)
-        SetState(IsThirdPersonState() ? ViewState::FirstPerson : ViewState::ThirdPerson);
+    if (_itemManager->firstPersonItemHeadbob->aiming)
+        return;
+    _hasChosen = true;
+    SetState(IsThirdPersonState() ? ViewState::FirstPerson : ViewState::ThirdPerson);
 }
 
 void ThirdPersonHandler::SetState(ViewState state)
@@ -107,22 +112,32 @@ void ThirdPersonHandler::SetState(ViewState state)
     if (state == _currentState)
         return;
     const bool isThirdPerson = state == ViewState::ThirdPerson;
-    _playerHandler.GetPlayerController()->crouching->SetHeightAdjustment(!isThirdPerson);
     _itemManager->SetViewState(isThirdPerson);
-    // What a hidden body holds is hidden with it, and would stay so in the player's own hands.
-    _playerThirdPerson->SetVisible(true);
-    _itemManager->UpdateArms(isThirdPerson);
     if (isThirdPerson)
+    {
         EnableThirdPersonView();
+    }
     else
+    {
+        HoldWeapon(false);
         EnableFirstPersonView();
+    }
     _eventMachine.FireControlClick(isThirdPerson ? FirstPersonViewEventName : ThirdPersonViewEventName);
     _currentState = state;
 }
 
+void ThirdPersonHandler::HoldWeapon(bool inBodysHands)
+{
+    // What a hidden body holds is hidden with it, and would stay so in the player's own hands.
+    _playerThirdPerson->SetVisible(true);
+    _playerHandler.GetPlayerController()->crouching->SetHeightAdjustment(!inBodysHands);
+    _itemManager->UpdateArms(inBodysHands);
+}
+
 void ThirdPersonHandler::EnableThirdPersonView()
 {
-    _playerThirdPerson->SetVisible(true);
+    // A ride, a death or a selfie may have ended his aim.
+    HoldWeapon(true);
     _thirdPersonCameraSwitcher->EnableView();
 }
 
@@ -136,7 +151,8 @@ void ThirdPersonHandler::ChangeView(bool isThirdPersonView)
 {
     if (!IsThirdPersonState() || !ConfigProvider::config()->ViewChangedEnabled)
         return;
-    if (isThirdPersonView)
+    // Who still aims goes on aiming.
+    if (isThirdPersonView && !_itemManager->firstPersonItemHeadbob->aiming)
         EnableThirdPersonView();
     else
         EnableFirstPersonView();
@@ -146,12 +162,10 @@ void ThirdPersonHandler::ChangeAimingView(bool isAiming)
 {
     if (!IsThirdPersonState())
         return;
-    _playerHandler.GetPlayerController()->crouching->SetHeightAdjustment(isAiming);
-    _itemManager->UpdateArms(!isAiming);
-    if (isAiming)
-        EnableFirstPersonView();
-    else
-        EnableThirdPersonView();
+    if (!isAiming)
+        return EnableThirdPersonView();
+    HoldWeapon(false);
+    EnableFirstPersonView();
 }
 
 void ThirdPersonHandler::OnDialogue(DialogueItem*)

@@ -43,10 +43,12 @@ public:
     float CameraDistanceToPlayer() const;
 
 private:
-    /// As the remote configuration wants it.
+    /// As the remote configuration wants it, until he chooses himself.
     void SwitchToDefaultState();
     void ChangeState();
     void SetState(ViewState state);
+    /// Before his eyes, or in the hands of the body that is seen from behind and keeps its height.
+    void HoldWeapon(bool inBodysHands);
     void EnableThirdPersonView();
     void EnableFirstPersonView();
     void ChangeView(bool isThirdPersonView);
@@ -66,6 +68,7 @@ private:
     Handle<ThirdPersonCameraSwitcher> _thirdPersonCameraSwitcher;
     Handle<ThirdPersonCameraController> _thirdPersonCameraController;
     ViewState _currentState = ViewState::FirstPerson;
+    bool _hasChosen = false;
     Subscription _initialized;
     Subscriptions _listeners;
 };

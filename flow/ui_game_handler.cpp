@@ -57,12 +57,15 @@ void UIGameHandler::AddListeners()
 
 void UIGameHandler::EnterState(HudMoment moment)
 {
+    _lastMoment = moment;
     for (const Handle<HudCanvas>& canvas : _canvases)
     {
         if (canvas)
             canvas->object().SetActive(std::ranges::find(canvas->seenWhile, moment) != canvas->seenWhile.end());
+        // A screen that comes back may end the moment, and the next one has set all of them.
+        if (_lastMoment != moment)
+            return;
     }
-    _lastMoment = moment;
 }
 
 void UIGameHandler::Change(HudMoment moment)

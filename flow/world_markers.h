@@ -40,7 +40,8 @@ class VirtualParent : public Component
     REFLECTED(VirtualParent)
 public:
     Handle<Object> parent;
-    const Handle<Object>& GetParent() const { return parent; }
+    /// Its own object without one.
+    Handle<Object> GetParent() const { return parent ? parent : Handle<Object>(object()); }
 };
 
 } // namespace game

@@ -10,6 +10,7 @@
 #include "jobs/jobs_module.h"
 #include "jobs/levels/mini_game_handler.h"
 #include "jobs/mini_game_machine.h"
+#include "navigation/map/mini_map_module.h"
 #include "platform/game.h"
 #include "progression/progression_module.h"
 #include "progression/quests/daily_quests_controller.h"
@@ -35,7 +36,7 @@ const MiniGameData& MiniGameInteraction::data() const
     return *data;
 }
 
-std::string MiniGameInteraction::GetTitle() const
+Phrase MiniGameInteraction::GetTitle() const
 {
     return Ln::Get(game(), WordIDs::mini_game_menu_title, Ln::Get(game(), data().title), GetCurrentLevel().Level);
 }
@@ -145,10 +146,10 @@ Handle<Object> VacanciesInteraction::GetTransformByType(MiniGameType type) const
 
 // ---- For a few days
 
-std::string EventActionInteraction::GetTitle() const { return Ln::Get(game(), WordIDs::bp_ny25_event_action_title); }
-std::string EventActionInteraction::GetText() const { return Ln::Get(game(), WordIDs::bp_ny25_event_action_text); }
+Phrase EventActionInteraction::GetTitle() const { return Ln::Get(game(), WordIDs::bp_ny25_event_action_title); }
+Phrase EventActionInteraction::GetText() const { return Ln::Get(game(), WordIDs::bp_ny25_event_action_text); }
 
-std::string EventActionInteraction::GetRecord() const
+Phrase EventActionInteraction::GetRecord() const
 {
     const int record = ProviderContainer::Instance
                            ? ProviderContainer::Instance->saveMachine().collectorStorage().GetData()->record

@@ -19,7 +19,7 @@ public:
     /// For one that is added while the game runs.
     void ManualInit(MiniGameType type) { miniGameType = type; }
 
-    std::string GetTitle() const override;
+    Phrase GetTitle() const override;
     bool IsEnabled() const override;
     void Interact() override;
     const MiniGameServiceData& GetData() const override;
@@ -74,9 +74,9 @@ class EventActionInteraction : public Component, public IEventActionInteraction
 {
     REFLECTED(EventActionInteraction)
 public:
-    std::string GetTitle() const override;
-    std::string GetText() const override;
-    std::string GetRecord() const override;
+    Phrase GetTitle() const override;
+    Phrase GetText() const override;
+    Phrase GetRecord() const override;
     bool IsActive() const override;
     TimeSpan GetRefreshTime() const override;
     void Interact() override;

@@ -3,6 +3,8 @@
 #include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
+#include "flow/scene_objects.h"
 #include "jobs/ambulance/ambulance_screen.h"
 #include "jobs/ambulance/ambulance_settings.h"
 #include "jobs/collector/collector_manager_data.h"
@@ -15,6 +17,7 @@
 #include "jobs/police/hunter_settings.h"
 #include "jobs/taxi/taxi_screen.h"
 #include "jobs/taxi/taxi_settings.h"
+#include "navigation/map/mini_map_module.h"
 #include "player/interaction/grabber.h"
 #include "world/paths/path_handler.h"
 
@@ -83,6 +86,12 @@ void JobsModule::Starting(GamePlayHandler&)
     _taxiPassengersHandler->Starting();
     _ambulancePatientsHandler->Starting();
     _prisonersHandler->Starting();
+}
+
+void JobsModule::Leaving(GamePlayHandler&)
+{
+    _collectorHandler->Leaving();
+    _miniGameMachine->Leaving();
 }
 
 REFLECT(JobsModule, GamePlayModule)

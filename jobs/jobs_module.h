@@ -49,7 +49,7 @@ public:
     void Create(GamePlayHandler& root) override;
     void Init(GamePlayHandler& root) override;
     void Starting(GamePlayHandler& root) override;
-    void Leaving(GamePlayHandler&) override { _collectorHandler->Leaving(); }
+    void Leaving(GamePlayHandler&) override;
 
     MasteringHandler& masteringHandler() const { return *_masteringHandler; }
     MiniGameHandler& miniGameHandler() const { return *_miniGameHandler; }

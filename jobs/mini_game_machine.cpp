@@ -73,8 +73,8 @@ void MiniGameMachine::ConfigureDriving()
         .OnExit(hunter, &HunterState::OnExitState)
         .Internal(MiniTrigger::HunterEnterWaitingCall, hunter, &HunterState::OnEnterWaitingCall)
         .Internal(MiniTrigger::HunterExitWaitingCall, hunter, &HunterState::OnExitWaitingCall)
-        .Internal(MiniTrigger::HunterEnterWaitingDecision, hunter, &HunterState::OnEnterWaitingDecision)
-        .Internal(MiniTrigger::HunterExitWaitingDecision, hunter, &HunterState::OnExitWaitingDecision)
+        .Internal(MiniTrigger::HunterEnterWaitingDecision, hunter, &HunterState::OnEnterWaitingAcceptance)
+        .Internal(MiniTrigger::HunterExitWaitingDecision, hunter, &HunterState::OnExitWaitingAcceptance)
         .Internal(MiniTrigger::HunterEnterOrder, hunter, &HunterState::OnEnterOrder)
         .Internal(MiniTrigger::HunterUpdateRemainingTime, hunter, &HunterState::OnRemainingTimeUpdated)
         .Internal(MiniTrigger::HunterUpdateRemainingDistance, hunter, &HunterState::OnRemainingDistanceUpdated)
@@ -156,6 +156,14 @@ void MiniGameMachine::AddListeners()
     _listeners.Add(_explorationState.OnEnterStateEvent, this, &MiniGameMachine::OnEnterExplorationState);
 }
 
+void MiniGameMachine::Leaving()
+{
+    _listeners.Clear();
+    _autoEnter.Stop();
+    OnPlayerExitExploration();
+    TryExitKitchenMiniGame();
+}
+
 void MiniGameMachine::OnPlayerDriving()
 {
     // From one vehicle into the next he never walks.
@@ -178,7 +186,7 @@ void MiniGameMachine::OnPlayerWalking()
 void MiniGameMachine::OnEnterExplorationState()
 {
     if (_playerMachine.explorationState().isActive())
-        _host.StartRoutine([](MiniGameMachine& machine) -> Routine {
+        _autoEnter = _host.StartRoutine([](MiniGameMachine& machine) -> Routine {
             co_await Seconds(MiniGameAutoEnterDelay);
             machine.TryEnterMiniGame();
         }(*this));
@@ -360,7 +368,7 @@ void MiniGameMachine::HunterRequestDecision(const HunterOrderPtr& order)
 
 void MiniGameMachine::HunterCancelDecision()
 {
-    if (!_hunterState.IsWaitingDecision())
+    if (!_hunterState.IsWaitingAcceptance())
         return;
     Fire(MiniTrigger::HunterExitWaitingDecision, true);
     Fire(MiniTrigger::HunterEnterWaitingCall);
@@ -368,7 +376,7 @@ void MiniGameMachine::HunterCancelDecision()
 
 void MiniGameMachine::HunterAcceptDecision()
 {
-    if (!_hunterState.IsWaitingDecision())
+    if (!_hunterState.IsWaitingAcceptance())
         return;
     Fire(MiniTrigger::HunterExitWaitingDecision, false);
     Fire(MiniTrigger::HunterEnterOrder);
@@ -376,7 +384,7 @@ void MiniGameMachine::HunterAcceptDecision()
 
 void MiniGameMachine::HunterWithdrawDecision()
 {
-    if (!_hunterState.IsWaitingDecision())
+    if (!_hunterState.IsWaitingAcceptance())
         return;
     Fire(MiniTrigger::HunterExitWaitingDecision, false);
     Fire(MiniTrigger::HunterEnterWaitingCall);

@@ -51,6 +51,8 @@ public:
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
     void Start() { Fire(MiniTrigger::Start); }
+    /// The scene is about to end: so does the job, while everybody still hears of it. None begins any more.
+    void Leaving();
 
     JobExplorationState& explorationState() { return _explorationState; }
     TaxiState& taxiState() { return _taxiState; }
@@ -177,6 +179,8 @@ private:
     KitchenState _kitchenState;
     CollectorState _collectorState;
     Subscriptions _listeners;
+    /// Begins the next job, when the last one has just ended.
+    RoutineHandle _autoEnter;
 };
 
 } // namespace game

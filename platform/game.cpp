@@ -42,7 +42,15 @@ Game::~Game() { Close(); }
 
 void Game::Close()
 {
-    OnClosing.Raise();
+    // One listener that fails must not cost what all others have to keep.
+    try
+    {
+        OnClosing.Raise();
+    }
+    catch (...)
+    {
+        _log.Uncaught(std::current_exception(), "OnClosing");
+    }
     _world.DestroyAll();
     _world.FreeDestroyed();
     _preferences.Flush();

@@ -14,7 +14,7 @@ REFLECT(PlayerManagerData, Asset)
            cameraExplosionShakeDuration, cameraExplosionRadiusMultiplier, audioMixer, playerVehicleAudioChannel,
            generalVehicleAudioChannel, vehicleOutdoorVolume, vehicleIndoorVolume)
     FIELDS(PlayerManagerData, playerImmortalSettings, playerMapLimiterSettings, underWaterDamagePerSecond)
-    FIELDS(PlayerManagerData, safeExitSpeed, exitDamage, exitProtection)
+    FIELDS(PlayerManagerData, safeExitSpeed, exitProtection)
 }
 
 } // namespace game

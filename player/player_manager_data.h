@@ -45,8 +45,6 @@ public:
 
     /// Metres a second up to which one gets out of a vehicle on one's feet.
     float safeExitSpeed = 6;
-    /// For each metre a second beyond.
-    float exitDamage = 2.5f;
     /// Seconds for which the vehicle that he has left does not hurt him.
     float exitProtection = 3;
 };

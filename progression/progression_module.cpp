@@ -3,8 +3,10 @@
 #include "core/start/provider_container.h"
 #include "core/start/scene_provider.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_attention.h"
 #include "jobs/jobs_module.h"
 #include "missions/missions_module.h"
+#include "navigation/map/mini_map_module.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/battlepass/bp_handler.h"
 #include "progression/battlepass/screen/bp_entry_button.h"
@@ -40,7 +42,7 @@ void ProgressionModule::Init(GamePlayHandler& root)
 {
     const ProviderContainer& services = root.providerContainer();
     _giftsController->Init(services.saveMachine(), services.eventMachine(), services.advertsProvider(),
-                           services.registrationProvider());
+                           services.registrationProvider(), services.playerAttention());
     _bpHandler->Init(root.playerMachine(), root.jobs().miniGameMachine());
     _hamsterActionsController = std::make_unique<HamsterActionsController>(
         game().clock(), services.hamsterProvider(), services.registrationProvider(),
@@ -56,7 +58,7 @@ void ProgressionModule::Init(GamePlayHandler& root)
     _battlePassButtonPresenter = std::make_unique<BpEntryButtonPresenter>(battlePass, *battlePassButton);
     _questButtonPresenter = std::make_unique<DailyQuestEntryButtonPresenter>(battlePass, *questButton);
     questMessagesScreen->Init(*_dailyQuestsController, root.jobs().miniGameMachine(), services.eventMachine(),
-                              battlePass);
+                              battlePass, services.playerAttention());
     questToastsScreen->Init(*_dailyQuestsController, battlePass, *questMessagesScreen, root.uiManager());
     dailyQuestsScreen->Init(*_dailyQuestsController, services.eventMachine());
     _dailyQuestsController->Init(
@@ -86,13 +88,14 @@ void ProgressionModule::WhenReady(GamePlayHandler& root)
 {
     BpProvider& battlePass = root.providerContainer().battlePassProvider();
     StartRoutine(StartingQuests(battlePass, root.providerContainer().sceneProvider()));
-    battlePass.AutoShow(BpProvider::GameAutoShowPlacement);
+    root.providerContainer().playerAttention().WhenFree(life(), [&battlePass] {
+        battlePass.AutoShow(BpProvider::GameAutoShowPlacement);
+        return battlePass.HasScreen();
+    });
 }
 
 Routine ProgressionModule::StartingQuests(const BpProvider& battlePass, const SceneProvider& scenes)
 {
-    // The battle pass may show itself in this frame.
-    co_await NextFrame();
     // What they tell is to be seen.
     co_await Until([&] { return !battlePass.HasScreen() && !scenes.isLoading(); });
     co_await _dailyQuestsController->Starting();

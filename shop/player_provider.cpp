@@ -30,6 +30,15 @@ void PlayerProvider::Initialize()
         // The city begins by loading what is saved.
         Save();
     }
+    // Saves from when trousers left a suit in the list hold pieces that hide each other.
+    std::vector<std::string> skin = GetSkin();
+    for (const std::string& id : GetSkin())
+        skin = _skinProvider.PutOn(std::move(skin), id);
+    if (skin != GetSkin())
+    {
+        SetSkin(std::move(skin));
+        _playerStorage.Save();
+    }
     bool items = false;
     for (const std::string& id : _skinProvider.GetSkins())
     {
@@ -108,7 +117,7 @@ void PlayerProvider::AddSkinItem(const std::string& id)
     if (!_skinProvider.IsValid(id))
         return;
     UnlockSkinItem(id);
-    SetSkin(_skinProvider.CreateSkin(GetSkin(), id));
+    SetSkin(_skinProvider.PutOn(GetSkin(), id));
     OnSkinUpdatedEvent.Raise();
 }
 

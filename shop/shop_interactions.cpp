@@ -17,7 +17,7 @@ namespace game
 // ---- Counters
 
 const Sprite* ShopInteraction::GetIcon() const { return item->icon(); }
-std::string ShopInteraction::GetTitle() const { return item->item->GetNameTranslation(game()); }
+Phrase ShopInteraction::GetTitle() const { return item->item->GetNameTranslation(game()); }
 int ShopInteraction::GetCount() const { return item->count; }
 int ShopInteraction::GetPrice() const { return item->price; }
 bool ShopInteraction::ShowCount() const { return item->showCount; }
@@ -106,7 +106,7 @@ void PropertyInteraction::OnSold()
     Show(*item);
 }
 
-std::string PropertyInteraction::GetDescription() const { return item->item->GetDescriptionTranslation(game()); }
+Phrase PropertyInteraction::GetDescription() const { return item->item->GetDescriptionTranslation(game()); }
 void PropertyInteraction::ShowProduct() { throw std::logic_error("A property is no product of the shop"); }
 
 // ---- Food

@@ -22,7 +22,7 @@ public:
     BoundEvent<> onBuy;
 
     const Sprite* GetIcon() const;
-    std::string GetTitle() const override;
+    Phrase GetTitle() const override;
     int GetCount() const override;
     int GetPrice() const override;
     bool HasDiscount() const override;
@@ -68,7 +68,7 @@ public:
     Handle<Object> saleSign;
     Handle<Object> ownedSign;
 
-    std::string GetDescription() const override;
+    Phrase GetDescription() const override;
     ProductItemData* GetProduct() const override { return nullptr; }
     void ShowProduct() override;
     void ShowOverview() override { onOverview.Raise(); }

@@ -2,6 +2,7 @@
 
 #include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
+#include "flow/game_play_bindings.h"
 #include "flow/game_play_handler.h"
 #include "jobs/jobs_module.h"
 #include "shop/offers/offer_impression_provider.h"
@@ -27,8 +28,8 @@ void ShopModule::Create(GamePlayHandler& root)
         std::make_unique<RentProvider>(root, rents, services.saveMachine().rentStorage(), services.configProvider());
     _rentSpawnProvider = std::make_unique<RentSpawnProvider>(root, *_rentProvider, rents);
     Listen("RentSpawnProvider", *_rentSpawnProvider);
-    _rentScreenPresenter = std::make_unique<RentGameplayScreenPresenter>(*_rentProvider, *_rentSpawnProvider,
-                                                                         *root.uiGameBindings.gamePlayScreen->rentView);
+    _rentScreenPresenter = std::make_unique<RentGameplayScreenPresenter>(
+        *_rentProvider, *_rentSpawnProvider, *root.bindings->uiGameBindings.gamePlayScreen->rentView);
     Listen(Screens, *_rentScreenPresenter);
     Listen(Screens, *rentOfferScreen);
     _offerImpressionProvider = std::make_unique<OfferImpressionProvider>(
@@ -51,7 +52,7 @@ void ShopModule::Init(GamePlayHandler& root)
                           services.shopProvider());
     _offerImpressionProvider->Init(root, services.shopProvider(), services.registrationProvider(),
                                    services.sessionTimerProvider(), services.inventoryMachine(),
-                                   root.jobs().miniGameMachine(), root.uiGameHandler());
+                                   root.jobs().miniGameMachine(), root.uiGameHandler(), services.playerAttention());
     _uniteShopHandler->Init(root.playerMachine(), root.mainCamera);
 }
 

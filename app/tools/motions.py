@@ -8,7 +8,7 @@ import json
 import math
 import pathlib
 
-# ---- The figure, as in assets/templates/Figure.json ----
+# ---- The figure, as in assets/templates/people/Figure.json ----
 
 HIPS = 0.91
 CHEST = (0, 0.13, 0)

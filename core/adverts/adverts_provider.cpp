@@ -10,6 +10,7 @@
 #include "core/time/session_timer_provider.h"
 #include "core/time/times.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_attention.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
 #include "progression/battlepass/bp_provider.h"
@@ -26,7 +27,7 @@ void AdvertsProvider::Initialize(AdMediationProvider& adMediationProvider, TimeS
                                  SessionTimerProvider& sessionTimeProvider, BpProvider& bpProvider,
                                  DiscountOfferProvider& discountOfferProvider,
                                  const GameConfigProvider& gameConfigProvider,
-                                 SegmentationProvider& segmentationProvider)
+                                 SegmentationProvider& segmentationProvider, PlayerAttention& playerAttention)
 {
     _adMediationProvider = &adMediationProvider;
     _timeScaleProvider = &timeScaleProvider;
@@ -39,6 +40,7 @@ void AdvertsProvider::Initialize(AdMediationProvider& adMediationProvider, TimeS
     _discountOfferProvider = &discountOfferProvider;
     _gameConfigProvider = &gameConfigProvider;
     _segmentationProvider = &segmentationProvider;
+    _playerAttention = &playerAttention;
 
     _bannerDisabled = IsBannerDisabled();
     AddListeners();
@@ -264,9 +266,14 @@ void AdvertsProvider::ShowInterstitial(const std::string& placement, InterStyle 
     if (!_initialized)
         return OnInterstitialStartedUninitializedEvent.Raise(placement);
     const InterStyle allowed = style & ConfigProvider::config()->AdConfig.InterstitialStyles;
-    if (!IsInterstitialAvailable(Has(allowed, InterStyle::WithoutCooldown)))
+    const bool isForced = Has(allowed, InterStyle::WithoutCooldown);
+    const bool isInstant = Has(allowed, InterStyle::Instant);
+    // A countdown must not run into whatever the player goes back to.
+    const bool isWelcome = _playerAttention->HadPeace() && (isInstant || !_playerAttention->IsBusy());
+    if (!IsInterstitialAvailable(isForced) || (!isForced && !isWelcome))
         return;
-    if (Has(allowed, InterStyle::Instant))
+    _playerAttention->Take();
+    if (isInstant)
         TriggerInterstitial(placement);
     else
         _breakPause->Run([this, placement] { OnInterstitialRequestedEvent.Raise(placement); });

@@ -22,6 +22,7 @@ class BreakPauseProvider;
 class DiscountOfferProvider;
 class GameConfigProvider;
 class InventoryMachine;
+class PlayerAttention;
 class RegistrationProvider;
 class ScreenResolutionProvider;
 class SegmentationProvider;
@@ -61,7 +62,7 @@ public:
                     ScreenResolutionProvider& screenResolution, BreakPauseProvider& breakPause,
                     SessionTimerProvider& sessionTimeProvider, BpProvider& bpProvider,
                     DiscountOfferProvider& discountOfferProvider, const GameConfigProvider& gameConfigProvider,
-                    SegmentationProvider& segmentationProvider);
+                    SegmentationProvider& segmentationProvider, PlayerAttention& playerAttention);
     void AddListeners();
     void RemoveListeners();
     /// A new remote configuration holds.
@@ -191,6 +192,7 @@ private:
     DiscountOfferProvider* _discountOfferProvider = nullptr;
     const GameConfigProvider* _gameConfigProvider = nullptr;
     SegmentationProvider* _segmentationProvider = nullptr;
+    PlayerAttention* _playerAttention = nullptr;
     Subscriptions _listeners;
 
     FullScreen _interstitial{AdvertKind::Interstitial};

@@ -19,7 +19,7 @@ void BreakPauseScreen::SetTimer(double seconds, std::function<void()> onComplete
     Show(std::ceil(_duration));
 }
 
-void BreakPauseScreen::SetGift(const std::string& countText, Sprite* icon)
+void BreakPauseScreen::SetGift(const Phrase& countText, Sprite* icon)
 {
     _giftsCountText->SetText(countText);
     _giftsIcon->SetSprite(icon);

@@ -17,7 +17,7 @@ class BreakPauseScreen : public Component
 public:
     /// Begins anew; who waited for the last countdown waits in vain.
     void SetTimer(double seconds, std::function<void()> onComplete);
-    void SetGift(const std::string& countText, Sprite* icon);
+    void SetGift(const Phrase& countText, Sprite* icon);
     /// Also before the first countdown.
     bool IsComplete() const { return _complete; }
     void EachFrame() override;

@@ -25,7 +25,23 @@ void ConsentProvider::Dispose()
     _adMediationProvider.sdk().OnInitializedEvent.Remove(this, &ConsentProvider::OnConsentComplete);
 }
 
-bool ConsentProvider::AllowDataCollection() const { return _adMediationProvider.sdk().IsUserConsent(); }
+bool ConsentProvider::AllowDataCollection() const
+{
+    const std::shared_ptr<ConsentData> choice = _storage.GetData();
+    return choice->accepted ? choice->allowDataCollection : _adMediationProvider.sdk().IsUserConsent();
+}
+
+bool ConsentProvider::AllowAdsPersonalization() const
+{
+    const std::shared_ptr<ConsentData> choice = _storage.GetData();
+    return choice->accepted ? choice->allowPersonalization : _adMediationProvider.sdk().IsUserConsent();
+}
+
+void ConsentProvider::Save()
+{
+    _storage.Save();
+    OnConsentUpdated.Raise();
+}
 
 void ConsentProvider::RequireConsent() { _adMediationProvider.Initialize(); }
 

@@ -28,8 +28,8 @@ public:
 
 } // namespace Scriptables
 
-/// Whether the player allows personal adverts and the collection of data, as the advertising service knows
-/// it.
+/// Whether the player allows personal adverts and the collection of data: his own choice, and until he has made it what the
+/// advertising service knows.
 class ConsentProvider
 {
 public:
@@ -39,11 +39,18 @@ public:
     void Dispose();
 
     bool AllowDataCollection() const;
-    bool AllowAdsPersonalization() const { return AllowDataCollection(); }
+    bool AllowAdsPersonalization() const;
     /// Starts the advertising service, which asks where it must.
     void RequireConsent();
     void OpenPrivacyPolicy();
     void OpenTermsOfService();
+
+    // His choice; Save keeps it and tells everybody.
+
+    void AcceptTerms() { _storage.GetData()->accepted = true; }
+    void SetAdsPersonalizationState(bool isAllowed) { _storage.GetData()->allowPersonalization = isAllowed; }
+    void SetDataCollectionState(bool isAllowed) { _storage.GetData()->allowDataCollection = isAllowed; }
+    void Save();
 
     Event<> OnConsentUpdated;
 

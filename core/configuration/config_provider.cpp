@@ -70,7 +70,7 @@ MiniGameRemoteConfig Default(const LevelingData& leveling, const MiniGameService
     return {job, job, job, job, miniGames.adRewardMultiplier};
 }
 
-/// A job whose tables were left out keeps its own: without them no order would pay.
+/// A job with empty tables keeps its own: without them no order would pay.
 MiniGameRemoteConfig WithTables(MiniGameRemoteConfig remote, const MiniGameRemoteConfig& own)
 {
     for (MiniGameRemoteData MiniGameRemoteConfig::* const job :
@@ -256,17 +256,29 @@ ConfigProvider::~ConfigProvider()
 
 Routine ConfigProvider::LoadConfig()
 {
-    _firebaseModule.OnReady([this] { Fetch(); });
+    _firebaseModule.OnReady([this] { Fetch([this](const RemoteValues& values) { SetConfigFromDict(values); }); });
     while (!_isReady && _game.clock().time() <= _settings.firebaseConfigWaitingTimeout)
         co_await NextFrame();
 }
 
-void ConfigProvider::Fetch()
+void ConfigProvider::FetchDiscountOffer(std::function<void()> completion)
 {
-    _game.remoteConfig().Fetch(0, [this](bool completed) { FetchComplete(completed); });
+    Fetch([this, completion = std::move(completion)](const RemoteValues& values) {
+        Config config = *_config;
+        const RemoteReader read(values, _game.log());
+        read("discount_offer_config", config.DiscountOfferConfig);
+        _config = Share(std::move(config));
+        completion();
+    });
 }
 
-void ConfigProvider::FetchComplete(bool completed)
+void ConfigProvider::Fetch(std::function<void(const RemoteValues&)> completion)
+{
+    _game.remoteConfig().Fetch(
+        0, [this, completion = std::move(completion)](bool completed) { FetchComplete(completed, completion); });
+}
+
+void ConfigProvider::FetchComplete(bool completed, std::function<void(const RemoteValues&)> completion)
 {
     if (!completed)
         return _game.log().Error("[FirebaseConfig] retrieval hasn't finished.");
@@ -274,7 +286,7 @@ void ConfigProvider::FetchComplete(bool completed)
     if (remote.lastFetchStatus() != FetchStatus::Success)
         return _game.log().Error(Format("[FirebaseConfig] {0} was unsuccessful\n{1}: {2}", "FetchComplete",
                                         "LastFetchStatus", NameOf(remote.lastFetchStatus())));
-    remote.Activate([this, &remote] { SetConfigFromDict(remote.values()); });
+    remote.Activate([&remote, completion = std::move(completion)] { completion(remote.values()); });
 }
 
 void ConfigProvider::SetConfigFromDict(const RemoteValues& values)
@@ -304,7 +316,7 @@ void ConfigProvider::SetConfigFromDict(const RemoteValues& values)
         read("battle_pass_config", config.BattlePassConfig);
         read("quests_config", config.QuestsConfig);
         const Config::Record<MiniGameRemoteConfig> own = config.MiniGameConfig;
-        read("minigame_config", config.MiniGameConfig);
+        read.Merge("minigame_config", config.MiniGameConfig);
         config.MiniGameConfig = Share(WithTables(*config.MiniGameConfig, *own));
         read("premium_vehicles_on", config.RentVehiclesPremiumActive);
         read("premium_vehicles_tries", config.RentVehiclesPremiumTries);

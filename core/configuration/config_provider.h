@@ -5,6 +5,7 @@
 #include "platform/base/routines.h"
 #include "platform/services/remoteconfig.h"
 
+#include <functional>
 #include <memory>
 
 namespace game
@@ -47,12 +48,15 @@ public:
     /// Ends when the remote configuration is in force, or when the start can wait no longer; it may still
     /// come later.
     Routine LoadConfig();
+    /// Asks which discount event comes next, now that the last one is over. All else stays for the run.
+    void FetchDiscountOffer(std::function<void()> completion);
 
     Event<> OnConfigUpdatedEvent;
 
 private:
-    void Fetch();
-    void FetchComplete(bool completed);
+    /// Hands over the remote values once they are here.
+    void Fetch(std::function<void(const RemoteValues&)> completion);
+    void FetchComplete(bool completed, std::function<void(const RemoteValues&)> completion);
     void SetConfigFromDict(const RemoteValues& values);
 
     static std::shared_ptr<const Config> _config;

@@ -49,6 +49,9 @@ void QuestsStorage::AddItem(const std::shared_ptr<QuestPersistentItem>& item) { 
 
 int MissionsStorage::GetMission()
 {
+    /// No story is as long. An edited record must not overflow whoever counts on from it.
+    constexpr int FarBeyondTheEnd = 1'000'000;
+    mission = std::clamp(mission, 0, FarBeyondTheEnd);
     if (revision == 0 && mission > 0)
     {
         // Missions that were taken out of the chain before the first revision.
@@ -104,7 +107,7 @@ REFLECT_FIELDS(MemesData, list, earns)
 REFLECT_FIELDS(VehicleMusicPlayerStorage, isOn)
 REFLECT_FIELDS(SettingsStorage, quality, fps, sensitivity, shadows, postprocess, languageCode)
 REFLECT_FIELDS(MissionsStorage, mission, revision, lastDialogId)
-REFLECT_FIELDS(CinematicData, sawIntro)
+REFLECT_FIELDS(CinematicData, sawIntro, sawOutro)
 REFLECT_FIELDS(SkinStorage, skins)
 REFLECT_FIELDS(GiftsStorage, id, hasSchedule, scheduleItems, scheduleMoney, visibleDays, lastDay, lastReceivedTime)
 REFLECT_FIELDS(QuestPersistentItem, ruleId, count, target, rewardXp, rewardMoney, hasRewardBox, rewardReceived)
@@ -127,7 +130,8 @@ REFLECT_FIELDS(AdvertsStorage, bannerCooldown, rewardedComplete, rewardedPaid, i
 REFLECT_FIELDS(RentStorage, vehiclesPremiumTries, weaponsPremiumTries)
 REFLECT_FIELDS(BattlePassSeasonStorage, id, level, xp)
 REFLECT_FIELDS(BattlePassStorage, seasons, lastOfferDay)
-REFLECT_FIELDS(DiscountOfferStorage, currentEventId, mainOfferShowTimeStamp, purchaseOfferShowTimeStamp)
+REFLECT_FIELDS(DiscountOfferStorage, currentEventId, mainOfferShowTimeStamp, purchaseOfferShowTimeStamp,
+               presentsEventId)
 REFLECT_FIELDS(CollectorStorage, record)
 
 } // namespace game

@@ -208,6 +208,8 @@ struct CinematicData
 {
     REFLECTED(CinematicData)
     bool sawIntro = false;
+    /// Of the story as it ends now.
+    bool sawOutro = false;
 
     bool GetSawIntro() const { return sawIntro; }
     void SetSawIntro(bool saw) { sawIntro = saw; }
@@ -432,6 +434,8 @@ struct DiscountOfferStorage
     std::string currentEventId;
     std::int64_t mainOfferShowTimeStamp = 0;
     std::int64_t purchaseOfferShowTimeStamp = 0;
+    /// Whose presents he has received.
+    std::string presentsEventId;
 };
 
 struct CollectorStorage

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/names.h"
+#include "platform/data/phrase.h"
 #include "platform/picture/sprite.h"
 
 #include <functional>
@@ -22,7 +23,7 @@ struct LootData
 {
     /// Advert placement of the offer.
     std::string Placement;
-    std::string Title;
+    Phrase Title;
     const Sprite* Icon = nullptr;
     bool HasBonus = false;
     int Multiplier = 1;
@@ -40,7 +41,7 @@ struct OrderCompleteData
     int Bonus = 0;
     int Gold = 0;
     /// Empty without a bonus.
-    std::string BonusTitle;
+    Phrase BonusTitle;
     int Stars = 0;
 
     /// The bonus may be null.

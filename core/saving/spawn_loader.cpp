@@ -1,6 +1,8 @@
 #include "core/saving/spawn_loader.h"
 
+#include "core/helpers/twins.h"
 #include "flow/player_handler.h"
+#include "platform/game.h"
 #include "world/streaming/world_module.h"
 
 namespace game
@@ -41,6 +43,8 @@ void SpawnLoader::OnUpdateAfterLoading()
     if (const Handle<PlayerRespawnPoint> point = GetPlayerRespawnPoint())
         _playerHandler->Respawn(*point);
 }
+
+void SaveSettings::WhenLoaded(Game& game) { ReportTwins(game.log(), game.assets().All<WorldId>(), &WorldId::id); }
 
 REFLECT(SaveSettings, Asset) { FIELDS(SaveSettings, defaultSpawnId) }
 

@@ -20,6 +20,8 @@ class SaveSettings : public Asset
 public:
     /// Where a new player begins.
     WorldId* defaultSpawnId = nullptr;
+
+    void WhenLoaded(Game& game) override;
 };
 
 /// Puts the player where he saved.

@@ -70,7 +70,7 @@ void ScreenShareProvider::ShareScreenshot(const ShareTaskContext& context)
     }
 }
 
-std::string ScreenShareProvider::GetMessageText() const { return Ln::Get(_game, _data.shareMessageText); }
+std::string ScreenShareProvider::GetMessageText() const { return Ln::Get(_game, _data.shareMessageText).text(); }
 std::string ScreenShareProvider::GetUrl() const { return _data.linkGoogleStore; }
 
 std::string ScreenShareProvider::CreateFileName() { return "Tolvanek_" + Strings::GetRandomString(_game, 5) + ".png"; }

@@ -32,6 +32,27 @@ void SettingsProvider::Initialize(TimeScaleProvider& timeScale, EventMachine& ev
     ChangeShadowsState(saved->shadows);
     ChangePostprocessState(saved->postprocess);
     ChangeLanguage(saved->languageCode);
+    if (!_game.preferences().Has(_storage.key()))
+        Choose();
+}
+
+void SettingsProvider::Choose()
+{
+    const int best = _data.qualityOptions.back().level;
+    switch (_game.rendering().drawnBy)
+    {
+    case DrawnBy::Processor: break;
+    case DrawnBy::GraphicsCard:
+        SetQuality(best);
+        SetShadowsState(true);
+        SetFPS(_data.fpsOptions.back().fps);
+        break;
+    case DrawnBy::ProcessorAtLeisure:
+        // Not for the games that follow.
+        ChangeQuality(best);
+        ChangeShadowsState(true);
+        break;
+    }
 }
 
 void SettingsProvider::AddListeners()
@@ -47,6 +68,10 @@ void SettingsProvider::Keep(T SettingsStorage::* field, const T& value)
     (*_storage.GetData()).*field = value;
     _storage.Save();
 }
+
+int SettingsProvider::GetQuality() const { return _game.rendering().settings.quality; }
+bool SettingsProvider::GetShadowsState() const { return _game.rendering().settings.shadows; }
+bool SettingsProvider::GetPostprocessState() const { return _game.rendering().settings.postProcessing; }
 
 std::string SettingsProvider::GetLanguage() const
 {

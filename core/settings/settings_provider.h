@@ -33,11 +33,12 @@ public:
     void RemoveListeners() { _listeners.Clear(); }
 
     SettingsData& GetData() const { return _data; }
-    int GetQuality() const { return _storage.GetData()->quality; }
     int GetFPS() const { return _storage.GetData()->fps; }
     float GetSensitivity() const { return _storage.GetData()->sensitivity; }
-    bool GetShadowsState() const { return _storage.GetData()->shadows; }
-    bool GetPostprocessState() const { return _storage.GetData()->postprocess; }
+    // Those in force, which may not be kept.
+    int GetQuality() const;
+    bool GetShadowsState() const;
+    bool GetPostprocessState() const;
     /// The code of the language in force when the player has chosen none.
     std::string GetLanguage() const;
 
@@ -77,6 +78,8 @@ public:
     Event<SupportedLanguages> OnLanguageChanged;
 
 private:
+    /// Nothing is saved: whoever can draw better than the weakest machine does.
+    void Choose();
     template <class T>
     void Keep(T SettingsStorage::* field, const T& value);
 

@@ -41,6 +41,7 @@
 #include "core/time/timer_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_attention.h"
 #include "jobs/collector/collector_manager_data.h"
 #include "jobs/levels/leveling_data.h"
 #include "jobs/levels/mini_game_provider.h"
@@ -87,6 +88,7 @@ void ProviderContainer::WhenCreated()
     _sessionTimerProvider = std::make_unique<SessionTimerProvider>(game().clock());
     _platformProvider = std::make_unique<PlatformProvider>();
     _loadingPriorityProvider = std::make_unique<LoadingPriorityProvider>(game().assets());
+    _playerAttention = std::make_unique<PlayerAttention>(game());
 }
 
 void ProviderContainer::Initialize(ServiceContainerData& data)
@@ -171,6 +173,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                                                       .shopData = *data.shopData},
                                                 *data.discountOfferServiceData);
     _discountOfferProvider->FollowPurchases(*_iapProvider);
+    _discountOfferProvider->OnOverEvent.Add(this, &ProviderContainer::OnDiscountOfferOver);
     _eventActionProvider = std::make_unique<EventActionProvider>(*data.eventActionServiceData);
     _shopProvider = std::make_unique<ShopProvider>(
         game, *_iapProvider, *_advertsProvider, _saveMachine->unlockStorage(), *data.shopData, *_timeScaleProvider,
@@ -181,7 +184,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
         ShopServices{*_shopProvider, *_playerProvider, *_previewProvider, *_inventoryMachine, *_eventMachine,
                      *_timerProvider, *_countersProvider, *_sessionTimerProvider});
     _discountOfferPopupProvider =
-        std::make_unique<DiscountOfferPopupProvider>(*_uniteShopProvider, *_discountOfferProvider);
+        std::make_unique<DiscountOfferPopupProvider>(*_uniteShopProvider, *_discountOfferProvider, *_playerAttention);
     _segmentationProvider = std::make_unique<SegmentationProvider>(
         game, *_sessionTimerProvider, *_configProvider, *_registrationProvider, _saveMachine->segmentationStorage(),
         *_advertsProvider, _iapProvider->OnProductPurchaseCompleteEvent);
@@ -231,7 +234,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
     _advertsProvider->Initialize(*_adMediationProvider, *_timeScaleProvider, *_registrationProvider, *_inventoryMachine,
                                  *_screenResolutionProvider, *_breakPauseProvider, *_sessionTimerProvider,
                                  *_battlePassProvider, *_discountOfferProvider, *_gameConfigProvider,
-                                 *_segmentationProvider);
+                                 *_segmentationProvider, *_playerAttention);
     _memesProvider->Initialize(*_saveMachine, *_advertsProvider, *_eventMachine, *_inventoryMachine);
     _miniGameProvider->Initialize(*_saveMachine, *_playerProvider, *_advertsProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
@@ -262,13 +265,13 @@ Routine ProviderContainer::Starting()
     }
     _configProvider->OnConfigUpdatedEvent.Add(this, &ProviderContainer::OnConfigLoaded);
     co_await _configProvider->LoadConfig();
+    co_await _uniteShopProvider->Initialize();
     _consentProvider->Initialize();
     _appsFlyerProvider->Initialize(*_advertsProvider);
     _appmetricaProvider->Initialize(*_advertsProvider, *_registrationProvider, *_segmentationProvider);
     _facebookProvider->Initialize();
     _appsFlyerProvider->AddListeners();
     _appmetricaProvider->AddListeners();
-    co_await _uniteShopProvider->Initialize();
     // Four frames for what the services have begun.
     for (int i = 0; i < 4; ++i)
         co_await NextFrame();
@@ -298,6 +301,11 @@ void ProviderContainer::OnConfigLoaded()
     _battlePassProvider->Initialize();
     _discountOfferProvider->Initialize();
     _advertsProvider->UpdateConfigDependencies();
+}
+
+void ProviderContainer::OnDiscountOfferOver()
+{
+    _configProvider->FetchDiscountOffer([this] { _discountOfferProvider->Initialize(); });
 }
 
 void ProviderContainer::EachFrame() { _sessionTimerProvider->UpdateFrame(); }

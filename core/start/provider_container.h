@@ -65,6 +65,7 @@ class MissionsProvider;
 class MissionsServiceData;
 class PedestriansManagerData;
 class PlatformProvider;
+class PlayerAttention;
 class PlayerProvider;
 class PlayerServiceData;
 class PreviewProvider;
@@ -174,6 +175,7 @@ public:
     SessionTimerProvider& sessionTimerProvider() const { return Get(_sessionTimerProvider); }
     PlatformProvider& platformProvider() const { return Get(_platformProvider); }
     LoadingPriorityProvider& loadingPriorityProvider() const { return Get(_loadingPriorityProvider); }
+    PlayerAttention& playerAttention() const { return Get(_playerAttention); }
 
     SaveMachine& saveMachine() const { return Get(_saveMachine); }
     InventoryMachine& inventoryMachine() const { return Get(_inventoryMachine); }
@@ -228,6 +230,7 @@ private:
     }
     Routine Starting();
     void OnConfigLoaded();
+    void OnDiscountOfferOver();
 
     ServiceContainerData* _data = nullptr;
     bool _isComplete = false;
@@ -237,6 +240,7 @@ private:
     std::unique_ptr<SessionTimerProvider> _sessionTimerProvider;
     std::unique_ptr<PlatformProvider> _platformProvider;
     std::unique_ptr<LoadingPriorityProvider> _loadingPriorityProvider;
+    std::unique_ptr<PlayerAttention> _playerAttention;
     std::unique_ptr<SaveMachine> _saveMachine;
     std::unique_ptr<InventoryMachine> _inventoryMachine;
     std::unique_ptr<InventoryMapperProvider> _inventoryMapperProvider;

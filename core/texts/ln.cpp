@@ -5,6 +5,6 @@
 namespace game
 {
 
-const std::string& Ln::Get(Game& game, WordIDs word) { return game.localisation().Get(int(word)); }
+Phrase Ln::Get(Game& game, WordIDs word) { return {game.localisation(), int(word)}; }
 
 } // namespace game

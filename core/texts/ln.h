@@ -2,9 +2,7 @@
 
 #include "core/names.h"
 #include "core/word_ids.h"
-#include "platform/base/text.h"
-
-#include <string>
+#include "platform/data/phrase.h"
 
 namespace platform
 {
@@ -14,16 +12,16 @@ class Game;
 namespace game
 {
 
-/// Localised text by key, in the player's language.
+/// Localised text by key.
 class Ln
 {
 public:
-    static const std::string& Get(Game& game, WordIDs word);
+    static Phrase Get(Game& game, WordIDs word);
     /// The text with its placeholders filled.
     template <class... Args>
-    static std::string Get(Game& game, WordIDs word, const Args&... arguments)
+    static Phrase Get(Game& game, WordIDs word, const Args&... arguments)
     {
-        return Format(Get(game, word), arguments...);
+        return Phrase::Of(Get(game, word), arguments...);
     }
 };
 

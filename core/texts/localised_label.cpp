@@ -9,14 +9,6 @@ namespace game
 
 void LocalisedLabel::WhenEnabled()
 {
-    EventView<>& changed = game().localisation().OnLanguageChanged();
-    changed.Remove(this, &LocalisedLabel::Show);
-    changed.Add(this, &LocalisedLabel::Show);
-    Show();
-}
-
-void LocalisedLabel::Show()
-{
     if (const Handle<Label> label = object().Find<Label>())
         label->SetText(Ln::Get(game(), _word));
 }

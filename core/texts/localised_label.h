@@ -14,8 +14,6 @@ public:
     void WhenEnabled() override;
 
 private:
-    void Show();
-
     WordIDs _word{};
 };
 

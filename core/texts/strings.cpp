@@ -94,127 +94,115 @@ std::string Strings::GetRemainingTimeMS(float totalSeconds)
     return TwoDigits(seconds / 60) + ":" + TwoDigits(seconds % 60);
 }
 
-std::string Strings::GetShortTimer(Game& game, TimeSpan span)
+Phrase Strings::GetShortTimer(Game& game, TimeSpan span)
 {
     if (span.days() > 0)
         return Ln::Get(game, WordIDs::time_short_days_hours, TwoDigits(span.days()), TwoDigits(span.hours()));
     return Ln::Get(game, WordIDs::time_short_hours_minutes, TwoDigits(span.hours()), TwoDigits(span.minutes()));
 }
 
-std::string Strings::GetRemainingTimeTillEnd(Game& game, TimeSpan span)
+Phrase Strings::GetRemainingTimeTillEnd(Game& game, TimeSpan span)
 {
     return Ln::Get(game, WordIDs::title_time_remaining, TwoDigits(span.days()), TwoDigits(span.hours()),
                    TwoDigits(span.minutes()));
 }
 
-std::string Strings::GetEndsInTime(Game& game, TimeSpan span)
+Phrase Strings::GetEndsInTime(Game& game, TimeSpan span)
 {
     return Ln::Get(game, WordIDs::title_ends_in, TwoDigits(span.days()), TwoDigits(span.hours()),
                    TwoDigits(span.minutes()));
 }
 
-std::string Strings::GetExpiresInTime(Game& game, TimeSpan span)
+Phrase Strings::GetExpiresInTime(Game& game, TimeSpan span)
 {
     return Ln::Get(game, WordIDs::title_expires_in_time, TotalHours(span), TwoDigits(span.minutes()),
                    TwoDigits(span.seconds()));
 }
 
-std::string Strings::GetTitleWithCounter(Game& game, WordIDs title, int current, int required)
+Phrase Strings::GetTitleWithCounter(Game& game, WordIDs title, int current, int required)
 {
-    return Format("{0} <color={1}>{2}/{3}</color>", Ln::Get(game, title), current == required ? "green" : "yellow",
-                  current, required);
+    return Phrase::Of("{0} <color={1}>{2}/{3}</color>", Ln::Get(game, title), current == required ? "green" : "yellow",
+                      current, required);
 }
 
-std::string Strings::GetBattlePassFeature(Game& game, WordIDs title, std::string_view amount)
+Phrase Strings::GetBattlePassFeature(Game& game, WordIDs title, std::string_view amount)
 {
     if (amount.empty())
         return Ln::Get(game, title);
-    return Format("<color=#F5FF86>{0}</color> {1}", amount, Ln::Get(game, title));
+    return Phrase::Of("<color=#F5FF86>{0}</color> {1}", amount, Ln::Get(game, title));
 }
 
-std::string Strings::GetDriftStuntTitle(Game& game) { return Ln::Get(game, WordIDs::stunt_drift); }
-std::string Strings::GetJumpStuntTitle(Game& game) { return Ln::Get(game, WordIDs::stunt_jump); }
+Phrase Strings::GetDriftStuntTitle(Game& game) { return Ln::Get(game, WordIDs::stunt_drift); }
+Phrase Strings::GetJumpStuntTitle(Game& game) { return Ln::Get(game, WordIDs::stunt_jump); }
 
-std::string Strings::GetOfferValuePercent(Game& game, int percent)
+Phrase Strings::GetOfferValuePercent(Game& game, int percent)
 {
     return Ln::Get(game, WordIDs::offer_value_percent, percent);
 }
 
-std::string Strings::GetCollectedCardsCount(Game& game, int collected, int total)
+Phrase Strings::GetCollectedCardsCount(Game& game, int collected, int total)
 {
     return Ln::Get(game, WordIDs::cards_collected, collected, total);
 }
 
-std::string Strings::GetLevel(Game& game, int level) { return Ln::Get(game, WordIDs::level_num, level); }
-std::string Strings::GetBpLevelFull(Game& game, int level) { return Ln::Get(game, WordIDs::level_num, level + 1); }
-std::string Strings::GetDayTitle(Game& game, int day) { return Ln::Get(game, WordIDs::gifts_day, day); }
+Phrase Strings::GetLevel(Game& game, int level) { return Ln::Get(game, WordIDs::level_num, level); }
+Phrase Strings::GetBpLevelFull(Game& game, int level) { return Ln::Get(game, WordIDs::level_num, level + 1); }
+Phrase Strings::GetDayTitle(Game& game, int day) { return Ln::Get(game, WordIDs::gifts_day, day); }
 
-std::string Strings::GetRentedCountTitle(Game& game, int count)
-{
-    return Ln::Get(game, WordIDs::title_rented_count, count);
-}
+Phrase Strings::GetRentedCountTitle(Game& game, int count) { return Ln::Get(game, WordIDs::title_rented_count, count); }
 
-std::string Strings::GetRentStarted(Game& game, WordIDs item)
+Phrase Strings::GetRentStarted(Game& game, WordIDs item)
 {
     return Ln::Get(game, WordIDs::title_rent_started, Ln::Get(game, item));
 }
 
-std::string Strings::GetRentFinished(Game& game, WordIDs item)
+Phrase Strings::GetRentFinished(Game& game, WordIDs item)
 {
     return Ln::Get(game, WordIDs::title_rent_finished, Ln::Get(game, item));
 }
 
-std::string Strings::TakeX(Game& game, int count) { return Ln::Get(game, WordIDs::button_take_x, count); }
-std::string Strings::HealthRestore(Game& game, int amount) { return Ln::Get(game, WordIDs::food_restore, amount); }
+Phrase Strings::TakeX(Game& game, int count) { return Ln::Get(game, WordIDs::button_take_x, count); }
+Phrase Strings::HealthRestore(Game& game, int amount) { return Ln::Get(game, WordIDs::food_restore, amount); }
 
-std::string Strings::GetRequiredVotes(Game& game, int total)
+Phrase Strings::GetRequiredVotes(Game& game, int total)
 {
     return Ln::Get(game, WordIDs::title_votes_out_of_count, total);
 }
 
-std::string Strings::GetPlayerVotedTimes(Game& game, int times)
-{
-    return Ln::Get(game, WordIDs::title_voted_times, times);
-}
+Phrase Strings::GetPlayerVotedTimes(Game& game, int times) { return Ln::Get(game, WordIDs::title_voted_times, times); }
 
-std::string Strings::GetVoteButtonText(Game& game, int score) { return Ln::Get(game, WordIDs::title_vote, score); }
+Phrase Strings::GetVoteButtonText(Game& game, int score) { return Ln::Get(game, WordIDs::title_vote, score); }
 
-std::string Strings::GetFilledToPercents(Game& game, float percents)
+Phrase Strings::GetFilledToPercents(Game& game, float percents)
 {
     return Ln::Get(game, WordIDs::title_filled_to_percents, ToText(percents, 3));
 }
 
-std::string Strings::GetAvailableHamsterCodes(Game& game, int count)
+Phrase Strings::GetAvailableHamsterCodes(Game& game, int count)
 {
     return Ln::Get(game, WordIDs::hamster_codes_available_cnt, count);
 }
 
-std::string Strings::GetBattlePassTitle(Game& game, int number, WordIDs title)
+Phrase Strings::GetBattlePassTitle(Game& game, int number, WordIDs title)
 {
     return Ln::Get(game, WordIDs::title_season, number, Ln::Get(game, title));
 }
 
-std::string Strings::GetBattlePassRewardRequiredLevel(Game& game, int level)
+Phrase Strings::GetBattlePassRewardRequiredLevel(Game& game, int level)
 {
     return Ln::Get(game, WordIDs::bp_message_reach_level_num, std::to_string(level + 1));
 }
 
-std::string Strings::GetBattlePassActivationRequired(Game& game)
-{
-    return Ln::Get(game, WordIDs::bp_message_activate_pass);
-}
+Phrase Strings::GetBattlePassActivationRequired(Game& game) { return Ln::Get(game, WordIDs::bp_message_activate_pass); }
 
-std::string Strings::GetYourBpLevelIs(Game& game, int level)
-{
-    return Ln::Get(game, WordIDs::bp_title_your_level, level);
-}
+Phrase Strings::GetYourBpLevelIs(Game& game, int level) { return Ln::Get(game, WordIDs::bp_title_your_level, level); }
 
-std::string Strings::GetYouWillReceiveRewards(Game& game, int count)
+Phrase Strings::GetYouWillReceiveRewards(Game& game, int count)
 {
     return Ln::Get(game, WordIDs::bp_title_you_will_get_n_rewards, count);
 }
 
-std::string Strings::GetRewardsMultiplyByX(Game& game, int multiplier)
+Phrase Strings::GetRewardsMultiplyByX(Game& game, int multiplier)
 {
     return Ln::Get(game, WordIDs::button_rewards_multy, multiplier);
 }

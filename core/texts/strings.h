@@ -2,7 +2,7 @@
 
 #include "core/names.h"
 #include "core/word_ids.h"
-#include "platform/base/text.h"
+#include "platform/data/phrase.h"
 
 #include <string>
 #include <string_view>
@@ -45,38 +45,40 @@ public:
     static std::string GetRemainingTimeHms(TimeSpan span);
     static std::string GetRemainingTimeMS(TimeSpan span);
     static std::string GetRemainingTimeMS(float totalSeconds);
-    static std::string GetShortTimer(Game& game, TimeSpan span);
-    static std::string GetRemainingTimeTillEnd(Game& game, TimeSpan span);
-    static std::string GetEndsInTime(Game& game, TimeSpan span);
-    static std::string GetExpiresInTime(Game& game, TimeSpan span);
+    static Phrase GetShortTimer(Game& game, TimeSpan span);
+    static Phrase GetRemainingTimeTillEnd(Game& game, TimeSpan span);
+    static Phrase GetEndsInTime(Game& game, TimeSpan span);
+    static Phrase GetExpiresInTime(Game& game, TimeSpan span);
 
     // ---- Localised phrases
 
-    static std::string GetTitleWithCounter(Game& game, WordIDs title, int current, int required);
-    static std::string GetBattlePassFeature(Game& game, WordIDs title, std::string_view amount);
-    static std::string GetDriftStuntTitle(Game& game);
-    static std::string GetJumpStuntTitle(Game& game);
-    static std::string GetOfferValuePercent(Game& game, int percent);
-    static std::string GetCollectedCardsCount(Game& game, int collected, int total);
-    static std::string GetLevel(Game& game, int level);
-    static std::string GetBpLevelFull(Game& game, int level);
-    static std::string GetDayTitle(Game& game, int day);
-    static std::string GetRentedCountTitle(Game& game, int count);
-    static std::string GetRentStarted(Game& game, WordIDs item);
-    static std::string GetRentFinished(Game& game, WordIDs item);
-    static std::string TakeX(Game& game, int count);
-    static std::string HealthRestore(Game& game, int amount);
-    static std::string GetRequiredVotes(Game& game, int total);
-    static std::string GetPlayerVotedTimes(Game& game, int times);
-    static std::string GetVoteButtonText(Game& game, int score);
-    static std::string GetFilledToPercents(Game& game, float percents);
-    static std::string GetAvailableHamsterCodes(Game& game, int count);
-    static std::string GetBattlePassTitle(Game& game, int number, WordIDs title);
-    static std::string GetBattlePassRewardRequiredLevel(Game& game, int level);
-    static std::string GetBattlePassActivationRequired(Game& game);
-    static std::string GetYourBpLevelIs(Game& game, int level);
-    static std::string GetYouWillReceiveRewards(Game& game, int count);
-    static std::string GetRewardsMultiplyByX(Game& game, int multiplier);
+    static Phrase GetTitleWithCounter(Game& game, WordIDs title, int current, int required);
+    static Phrase GetBattlePassFeature(Game& game, WordIDs title, std::string_view amount);
+    static Phrase GetDriftStuntTitle(Game& game);
+    static Phrase GetJumpStuntTitle(Game& game);
+    static Phrase GetOfferValuePercent(Game& game, int percent);
+    static Phrase GetCollectedCardsCount(Game& game, int collected, int total);
+    static Phrase GetLevel(Game& game, int level);
+    static Phrase GetBpLevelFull(Game& game, int level);
+    static Phrase GetDayTitle(Game& game, int day);
+    static Phrase GetRentedCountTitle(Game& game, int count);
+    static Phrase GetRentStarted(Game& game, WordIDs item);
+    static Phrase GetRentFinished(Game& game, WordIDs item);
+    /// As in "+2 Gold".
+    static Phrase GetGain(int count, const Phrase& name) { return Phrase::Of("+{0} {1}", count, name); }
+    static Phrase TakeX(Game& game, int count);
+    static Phrase HealthRestore(Game& game, int amount);
+    static Phrase GetRequiredVotes(Game& game, int total);
+    static Phrase GetPlayerVotedTimes(Game& game, int times);
+    static Phrase GetVoteButtonText(Game& game, int score);
+    static Phrase GetFilledToPercents(Game& game, float percents);
+    static Phrase GetAvailableHamsterCodes(Game& game, int count);
+    static Phrase GetBattlePassTitle(Game& game, int number, WordIDs title);
+    static Phrase GetBattlePassRewardRequiredLevel(Game& game, int level);
+    static Phrase GetBattlePassActivationRequired(Game& game);
+    static Phrase GetYourBpLevelIs(Game& game, int level);
+    static Phrase GetYouWillReceiveRewards(Game& game, int count);
+    static Phrase GetRewardsMultiplyByX(Game& game, int multiplier);
 
     // ---- Dates, prices and random texts
 

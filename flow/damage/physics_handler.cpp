@@ -2,6 +2,7 @@
 
 #include "flow/damage/destructible.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "platform/people/ragdoll.h"
 #include "platform/physics/physics.h"
 

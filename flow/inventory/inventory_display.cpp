@@ -4,6 +4,7 @@
 #include "platform/game.h"
 #include "platform/interface/widgets.h"
 #include "player/view/camera_look.h"
+#include "shop/skins/skin_data.h"
 
 #include <algorithm>
 
@@ -11,6 +12,17 @@ namespace game
 {
 namespace
 {
+
+/// What he can use, wear or spend. Not the marks of rewards that he has received, nor his face and hair.
+bool IsListed(const ItemObject& item)
+{
+    const auto* const thing = dynamic_cast<const NonConsumableObject*>(&item);
+    if (!thing || thing->nonConsumableType != NonConsumableType::Loot)
+        return true;
+    const auto* const clothes = dynamic_cast<const SkinObject*>(thing);
+    const auto* const piece = clothes ? dynamic_cast<const ISkinData*>(clothes->content) : nullptr;
+    return clothes && (!piece || (piece->ElementType() != SkinType::Face && piece->ElementType() != SkinType::Hair));
+}
 
 std::string LabelOf(const InventorySlot& slot)
 {
@@ -50,15 +62,18 @@ void InventoryDisplay::EnableDisplayUI()
 
 void InventoryDisplay::Refresh()
 {
-    const std::vector<InventorySlotPtr>& slots = inventory->GetItems();
-    for (const InventorySlotPtr& slot : slots)
+    std::size_t listed = 0;
+    for (const InventorySlotPtr& slot : inventory->GetItems())
     {
+        if (!IsListed(slot->item()))
+            continue;
+        ++listed;
         Handle<Object>& view = _views[slot];
         if (!view)
             view = MakeView(slot);
         view->child(1).Find<Label>()->SetText(LabelOf(*slot));
     }
-    if (_views.size() == slots.size())
+    if (_views.size() == listed)
         return;
     std::erase_if(_views, [&](const auto& entry) {
         const bool isGone = !inventory->HasSlot(entry.first);

@@ -1,5 +1,8 @@
 #include "flow/inventory/inventory_machine.h"
 
+#include "core/helpers/twins.h"
+#include "platform/game.h"
+
 #include <algorithm>
 
 namespace game
@@ -16,6 +19,13 @@ void TellItem(Events& events, const InventorySlotPtr& slot, Args... args)
 }
 
 } // namespace
+
+void InventorySettings::WhenLoaded(Game& game)
+{
+    allItems = game.assets().All<ItemObject>();
+    std::ranges::stable_sort(allItems, {}, &ItemObject::id);
+    ReportTwins(game.log(), allItems, &ItemObject::id);
+}
 
 int InventorySettings::GetItemAmount(const ItemObject& item) const
 {
@@ -90,7 +100,7 @@ void InventoryMachine::OnSaved()
 
 REFLECT(InventorySettings, Asset)
 {
-    FIELDS(InventorySettings, inventory, defaultItems, allItems, moneyItem, goldItem, noAdsItem, xpItem)
+    FIELDS(InventorySettings, inventory, defaultItems, moneyItem, goldItem, noAdsItem, xpItem)
 }
 
 } // namespace game

@@ -17,12 +17,14 @@ public:
     InventoryObject* inventory = nullptr;
     /// What every player owns; listed n times it counts n.
     std::vector<ItemObject*> defaultItems;
-    /// Every item that saved data may name.
+    /// Every item that saved data may name: all that stand in collections, by id.
     std::vector<ItemObject*> allItems;
     ItemObject* moneyItem = nullptr;
     ItemObject* goldItem = nullptr;
     ItemObject* noAdsItem = nullptr;
     ItemObject* xpItem = nullptr;
+
+    void WhenLoaded(Game& game) override;
 
     int GetItemAmount(const ItemObject& item) const;
     int GetMoneyAmount() const { return GetItemAmount(*moneyItem); }

@@ -6,8 +6,8 @@
 namespace game
 {
 
-const std::string& ItemObject::GetNameTranslation(Game& game) const { return Ln::Get(game, itemNameID); }
-const std::string& ItemObject::GetDescriptionTranslation(Game& game) const { return Ln::Get(game, descriptionID); }
+Phrase ItemObject::GetNameTranslation(Game& game) const { return Ln::Get(game, itemNameID); }
+Phrase ItemObject::GetDescriptionTranslation(Game& game) const { return Ln::Get(game, descriptionID); }
 
 void EquipementObject::WhenLoaded(Game&) { type = ItemType::Equipment; }
 void AmmunitionObject::WhenLoaded(Game&) { type = ItemType::Ammunition; }

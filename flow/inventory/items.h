@@ -3,6 +3,7 @@
 #include "core/names.h"
 #include "core/word_ids.h"
 #include "flow/damage/effect_name.h"
+#include "platform/data/phrase.h"
 #include "platform/picture/render.h"
 #include "platform/picture/sprite.h"
 #include "platform/sound/audio.h"
@@ -43,8 +44,8 @@ public:
     bool isConsumable = false;
 
     int GetId() const { return id; }
-    const std::string& GetNameTranslation(Game& game) const;
-    const std::string& GetDescriptionTranslation(Game& game) const;
+    Phrase GetNameTranslation(Game& game) const;
+    Phrase GetDescriptionTranslation(Game& game) const;
     bool IsLegendary() const { return rarity == ItemRarity::Legendary; }
     bool IsConsumable() const { return isConsumable || type == ItemType::Consumable || type == ItemType::Ammunition; }
 };

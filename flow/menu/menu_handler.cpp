@@ -6,6 +6,7 @@
 #include "core/start/provider_container.h"
 #include "core/start/scene_provider.h"
 #include "core/time/time_scale_provider.h"
+#include "flow/player_attention.h"
 #include "flow/scene_objects.h"
 #include "platform/game.h"
 #include "platform/services/device.h"
@@ -52,10 +53,15 @@ Routine MenuHandler::Starting()
     co_await NextFrame();
     Begin();
     game().tasks().Watch(_services->uniteShopProvider().InitMainMenuOffers(*offersView));
-    _services->battlePassProvider().AutoShow(BpProvider::MenuAutoShowPlacement);
-    // One thing at a time: otherwise the sale is announced in the city.
-    if (!_services->battlePassProvider().HasScreen())
-        _services->discountOfferPopupProvider().PopupMainOffer(DiscountOfferPopupProvider::MenuAutoShowPlacement);
+    // One thing at a time: whatever has no turn here comes in the city.
+    if (PlayerAttention& attention = _services->playerAttention(); attention.HadPeace())
+    {
+        BpProvider& battlePass = _services->battlePassProvider();
+        battlePass.AutoShow(BpProvider::MenuAutoShowPlacement);
+        if (battlePass.HasScreen() ||
+            _services->discountOfferPopupProvider().PopupMainOffer(DiscountOfferPopupProvider::MenuAutoShowPlacement))
+            attention.Take();
+    }
     game().device().ReportFullyDrawn();
 }
 

@@ -10,6 +10,8 @@
 #include "ui/screens/respawn_screen.h"
 #include "world/streaming/world_module.h"
 
+#include <algorithm>
+
 namespace game
 {
 
@@ -174,12 +176,17 @@ void GamePlayScenarioHandler::OnLeave(LeaveState state)
         ++_fall;
         End(process());
         End(room());
+        // What he has eaten in bed.
+        const int regained = _isPrison ? 0 : _playerHandler->GetHealth();
         _isPrison ? _gameMachine->Release() : _gameMachine->Heal();
         _playerHandler->UnsetActorCutSceneMode();
         if (state == LeaveState::SuperPower)
             _eventMachine->FireImmortalityStarted();
         if (state == LeaveState::Escape && !getsUpHere)
+        {
             _playerHandler->SetHealthPercent(DamagedHealthPercent);
+            _playerHandler->Heal(std::max(0, regained - _playerHandler->GetHealth()), EffectName::None);
+        }
         _fadeScreen->FadeOut();
     });
 }

@@ -1,9 +1,12 @@
 #include "flow/scenarios/outro_story_scenario.h"
 
+#include "core/saving/save_machine.h"
 #include "flow/game_play_handler.h"
 #include "flow/scenarios/game_play_scenario_handler.h"
 #include "missions/chain/missions_handler.h"
 #include "platform/game.h"
+
+#include <algorithm>
 
 namespace game
 {
@@ -38,10 +41,30 @@ void OutroStoryScenario::RemoveListeners()
     _root.UnregisterUpdater(*this);
 }
 
+// ---- When it plays
+
+int OutroStoryScenario::GetMissionsCount() const
+{
+    const std::vector<AbstractMission*>& missions = _missionsHandler->GetData().missions;
+    const auto last = std::ranges::find(missions, _data.finalMission, &AbstractMission::id);
+    return int(last - missions.begin()) + (last != missions.end());
+}
+
+void OutroStoryScenario::WhenReady()
+{
+    const int count = GetMissionsCount();
+    const bool isOver = count > 0 && _root.saveMachine().missionsStorage().GetData()->GetMission() >= count;
+    if (isOver && !_storage.GetData()->sawOutro)
+        _root.StartRoutine(StartingWhenFree());
+}
+
 void OutroStoryScenario::OnMissionComplete(const MissionPtr& mission)
 {
-    if (!_data.finalMission.empty() && mission->GetID() == _data.finalMission)
-        _root.StartRoutine(StartingWhenFree());
+    const int count = GetMissionsCount();
+    if (count == 0 || mission->GetID() != _missionsHandler->GetData().missions[std::size_t(count) - 1]->id)
+        return;
+    SetSeen(false);
+    _root.StartRoutine(StartingWhenFree());
 }
 
 Routine OutroStoryScenario::StartingWhenFree()
@@ -57,6 +80,8 @@ Routine OutroStoryScenario::StartingWhenFree()
     }
     _playerMachine->StartCinematic(Cinematic::Outro);
 }
+
+// ---- The film
 
 void OutroStoryScenario::OnCinematicEntered(Cinematic cinematic)
 {
@@ -88,6 +113,14 @@ void OutroStoryScenario::UpdateFrame()
     End();
     _playerMachine->FinishCinematic();
     _scenarioHandler->FinishCutSceneWithActor();
+    SetSeen(true);
+    _root.SilentSave();
+}
+
+void OutroStoryScenario::SetSeen(bool isSeen)
+{
+    _storage.GetData()->sawOutro = isSeen;
+    _storage.Save();
 }
 
 void OutroStoryScenario::OnCinematicLeft()
@@ -106,7 +139,11 @@ void OutroStoryScenario::End()
     _director->object().Destroy();
 }
 
-REFLECT(OutroStoryScenarioData, Asset) { FIELDS(OutroStoryScenarioData, storylineTemplate, finalMission) }
+REFLECT(OutroStoryScenarioData, Asset)
+{
+    FIELDS(OutroStoryScenarioData, storylineTemplate)
+    OPTIONAL_FIELDS(OutroStoryScenarioData, finalMission)
+}
 REFLECT_FIELDS(OutroStoryBindings, scenePosition)
 
 REFLECT(OutroStoryInnerBindings, Component) { FIELDS(OutroStoryInnerBindings, heroPoint, heroDirector, heroCamera) }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/saving/records.h"
+#include "core/saving/storage.h"
 #include "flow/machines/player_machine.h"
 #include "flow/updatable.h"
 #include "missions/chain/mission.h"
@@ -19,7 +21,7 @@ class OutroStoryScenarioData : public Asset
     REFLECTED(OutroStoryScenarioData)
 public:
     Handle<Director> storylineTemplate;
-    /// Id of the mission that ends the story; the film never starts without one.
+    /// Id of the mission that ends the story: the last one, unless another is named.
     std::string finalMission;
 };
 
@@ -39,31 +41,37 @@ public:
     Handle<VirtualCamera> heroCamera;
 };
 
-/// The film after the last mission, with the player in it.
+/// The film after the last mission, with the player in it. Who misses its end sees it when he comes back.
 class OutroStoryScenario : public IUpdatable
 {
 public:
     static constexpr const char* BindCharacterAnimations = "Character Animations";
     static constexpr const char* BindCharacterMovement = "Character Movement";
 
-    OutroStoryScenario(GamePlayHandler& root, const OutroStoryBindings& bindings, const OutroStoryScenarioData& data)
-        : _root(root), _bindings(bindings), _data(data)
+    OutroStoryScenario(GamePlayHandler& root, Storage<CinematicData>& storage, const OutroStoryBindings& bindings,
+                       const OutroStoryScenarioData& data)
+        : _root(root), _storage(storage), _bindings(bindings), _data(data)
     {
     }
     void Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler, MissionsHandler& missionsHandler,
               GamePlayScenarioHandler& scenarioHandler);
     void AddListeners();
     void RemoveListeners();
+    void WhenReady();
     void UpdateFrame() override;
 
 private:
     void OnMissionComplete(const MissionPtr& mission);
+    /// Until the story ends.
+    int GetMissionsCount() const;
+    void SetSeen(bool isSeen);
     Routine StartingWhenFree();
     void OnCinematicEntered(Cinematic cinematic);
     void OnCinematicLeft();
     void End();
 
     GamePlayHandler& _root;
+    Storage<CinematicData>& _storage;
     OutroStoryBindings _bindings;
     const OutroStoryScenarioData& _data;
     PlayerHandler* _playerHandler = nullptr;

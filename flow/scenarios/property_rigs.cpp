@@ -1,6 +1,7 @@
 #include "flow/scenarios/property_rigs.h"
 
 #include "flow/game_play_handler.h"
+#include "flow/machines/player_machine.h"
 
 namespace game
 {

@@ -33,7 +33,7 @@ AmbulancePatientsHandler::AmbulancePatientsHandler(const JobServices& services,
       _spawnSettings(*data.spawnSettings), _settings(*data.settings), _state(services.machine.ambulanceState()),
       _orders(services, *data.settings, LevelType::Ambulance, AchievementCounterType::MissionAmbulance),
       _boarding(services, *data.charactersCatalog, *data.settings),
-      _targetHandler(services, data.settings->waitingZoneRadius),
+      _targetHandler(services, bindings.destinationIcon, data.settings->waitingZoneRadius),
       _zone(bindings.zone->object(), data.settings->waitingZoneRadius, *data.settings),
       _spawnWorker(services.host, *data.spawnSettings->spawnWorker),
       _brainsWorker(services.host, *data.settings->brainsWorker), _releaser(*data.spawnSettings->releaseSettings)
@@ -119,6 +119,9 @@ void AmbulancePatientsHandler::RequestOrder(const Object& camera)
 {
     // Of a call that ended without an answer.
     CancelPatients();
+    const auto isWaiting = [](const auto& patient) { return patient->GetState() == PatientState::Waiting; };
+    if (std::ranges::count_if(_patients, isWaiting) >= _spawnSettings.totalSpawnLimit)
+        return;
     const AmbulanceOrderPtr order = CreateOrder(camera.position());
     if (!Spawn(*order))
         return;
@@ -174,9 +177,12 @@ bool AmbulancePatientsHandler::Spawn(const AmbulanceOrder& order)
 
 Routine AmbulancePatientsHandler::SetUp(Handle<AmbulancePatient> patient)
 {
+    Random& random = _services.host.game().random();
     HumanBotUnit& unit = patient->humanBotUnit();
     if (!co_await WhenReady(unit) || !patient)
         co_return;
+    unit.brain()->SetWalkSpeed(random.Float(_spawnSettings.minWalkSpeed, _spawnSettings.maxWalkSpeed));
+    unit.brain()->SetRunSpeed(random.Float(_spawnSettings.minRunSpeed, _spawnSettings.maxRunSpeed));
     unit.brain()->ClearWaypoints();
     unit.SetWanderStationary();
     co_await NextFrame();
@@ -241,14 +247,9 @@ void AmbulancePatientsHandler::UpdateOrder()
         return;
     const float now = _services.host.game().clock().time();
     const AmbulanceOrder& order = *_state.order();
-    const float remaining = order.DeliveringOrder->Time - (now - _state.pickingStartTime());
-    if (_state.isCancelOrderStarted())
-    {
-        const float left = _settings.orderCancelTime - (now - _state.cancelOrderStartTime());
-        if (left <= 0 || remaining <= 0)
-            return _services.machine.AmbulanceQuit();
-        _state.UpdateOrderCancelTime(left);
-    }
+    const float remaining = order.DeliveringOrder->Time - (now - _state.orderStartTime());
+    if (!_state.UpdateOrderCancelTime(_settings.orderCancelTime, remaining))
+        return _services.machine.AmbulanceQuit();
     const OrderPtr& drive = _state.IsPicking() ? order.PickingOrder : order.DeliveringOrder;
     _services.machine.AmbulanceUpdateRemainingDistance(
         Distance(_services.playerHandler.GetMovingTransform()->position(), drive->Destination.Transform->position()));
@@ -334,6 +335,9 @@ void AmbulancePatientsHandler::OnExitCar(AmbulancePatient& patient)
     }
     _boarding.PutOut(patient, exit);
     _services.host.StartRoutine(ResetDelivered(patient, false));
+    // The ambulance has vanished on the way.
+    if (_state.IsOrder() && _patient == Handle<AmbulancePatient>(patient))
+        _services.machine.AmbulanceCancelOrder();
 }
 
 void AmbulancePatientsHandler::OnUnBoarded(AmbulancePatient& patient, Vector3 place)
@@ -373,6 +377,7 @@ Routine AmbulancePatientsHandler::ResetDelivered(Handle<AmbulancePatient> patien
 }
 
 REFLECT(Zone, Component) { FIELDS(Zone, patientZone, healingZone) }
-REFLECT_FIELDS(AmbulancePatientsBindings, zone, pickingDestinationsContainer, deliveringDestinationsContainer)
+REFLECT_FIELDS(AmbulancePatientsBindings, zone, destinationIcon, pickingDestinationsContainer,
+               deliveringDestinationsContainer)
 
 } // namespace game

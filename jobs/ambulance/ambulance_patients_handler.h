@@ -8,6 +8,7 @@
 #include "jobs/driving/order_destinations.h"
 #include "jobs/driving/order_maker.h"
 #include "jobs/driving/order_zone.h"
+#include "platform/interface/minimap.h"
 #include "world/units/releaser.h"
 #include "world/units/spawn_history.h"
 
@@ -47,6 +48,8 @@ struct AmbulancePatientsBindings
 {
     REFLECTED(AmbulancePatientsBindings)
     Handle<Zone> zone;
+    /// The same on the map.
+    Handle<MapEntity> destinationIcon;
     // Parents of the places where patients lie, and of the hospitals.
     Handle<Object> pickingDestinationsContainer;
     Handle<Object> deliveringDestinationsContainer;

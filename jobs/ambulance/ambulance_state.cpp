@@ -8,79 +8,32 @@ namespace game
 
 AmbulanceState::AmbulanceState(const Clock& clock, PlayerVehicle playerVehicle,
                                const AmbulancePatientsSettings& settings)
-    : DrivingJobState(clock, std::move(playerVehicle), settings), _settings(settings)
+    : CallJobState(clock, std::move(playerVehicle), settings), _settings(settings)
 {
 }
 
 bool AmbulanceState::IsJobVehicle(const Object& vehicle) const { return vehicle.Has<AmbulanceVehicle>(); }
 float AmbulanceState::GetIncomeCallExpireTime() const { return _settings.incomeCallExpireTime; }
 
-void AmbulanceState::OnEnterState()
-{
-    DrivingJobState::OnEnterState();
-    _state = AmbulanceSubState::None;
-    SetVehicle(currentVehicle());
-}
-
 void AmbulanceState::OnExitState()
 {
-    EndPhase(OrderCancelReason::PlayerQuitVehicle);
-    LeaveVehicle();
-    BaseState::OnExitState();
+    TryCancelOrderWithReason(OrderCancelReason::PlayerQuitVehicle);
+    CallJobState::OnExitState();
 }
 
-void AmbulanceState::EndPhase(OrderCancelReason reason)
+void AmbulanceState::OnBroken()
 {
-    OnExitWaitingCall();
-    OnExitWaitingAcceptance(false);
-    TryCancelOrderWithReason(reason);
+    CallJobState::OnBroken();
+    TryCancelOrderWithReason(OrderCancelReason::VehicleBroken);
 }
-
-// ---- Calls
-
-void AmbulanceState::OnEnterWaitingCall()
-{
-    if (_state != AmbulanceSubState::None || GetVehicleState() == VehicleState::Broken)
-        return;
-    _state = AmbulanceSubState::WaitingCall;
-    OnEnterWaitingCallEvent.Raise();
-}
-
-void AmbulanceState::OnExitWaitingCall()
-{
-    if (!IsWaitingCall())
-        return;
-    _state = AmbulanceSubState::None;
-    OnExitWaitingCallEvent.Raise();
-}
-
-void AmbulanceState::OnEnterWaitingAcceptance(const AmbulanceOrderPtr& order)
-{
-    if (_state != AmbulanceSubState::None)
-        return;
-    _order = order;
-    _state = AmbulanceSubState::WaitingAcceptance;
-    OnEnterWaitingAcceptanceEvent.Raise(order);
-}
-
-void AmbulanceState::OnExitWaitingAcceptance(bool withReject)
-{
-    if (!IsWaitingAcceptance())
-        return;
-    _state = AmbulanceSubState::None;
-    OnExitWaitingAcceptanceEvent.Raise(withReject);
-}
-
-// ---- An order
 
 void AmbulanceState::OnEnterPicking()
 {
-    if (_state != AmbulanceSubState::None)
+    if (!BeginOrder())
         return;
+    _isAboard = false;
     StopOrderCancelTimer();
-    _state = AmbulanceSubState::Picking;
-    _pickingStartTime = _clock.time();
-    const OrderPtr& drive = _order->PickingOrder;
+    const OrderPtr& drive = order()->PickingOrder;
     OnEnterPickingEvent.Raise(drive);
     OnRemainingTimeUpdated(drive->Time);
     OnDistanceUpdated(drive->Distance);
@@ -90,9 +43,10 @@ void AmbulanceState::OnEnterDelivering()
 {
     if (!IsPicking())
         return;
-    _state = AmbulanceSubState::Delivering;
-    OnEnterDeliveringEvent.Raise(_order->DeliveringOrder);
-    OnDistanceUpdated(_order->DeliveringOrder->Distance);
+    _isAboard = true;
+    const OrderPtr& drive = order()->DeliveringOrder;
+    OnEnterDeliveringEvent.Raise(drive);
+    OnDistanceUpdated(drive->Distance);
 }
 
 void AmbulanceState::OnDistanceUpdated(float distance)
@@ -101,56 +55,6 @@ void AmbulanceState::OnDistanceUpdated(float distance)
         return;
     _distance = distance;
     OnDistanceUpdatedEvent.Raise(distance);
-}
-
-void AmbulanceState::OnRemainingTimeUpdated(float remainingTime)
-{
-    if (!IsOrder())
-        return;
-    _remainingTime = remainingTime;
-    OnRemainingTimeUpdatedEvent.Raise(remainingTime);
-    if (remainingTime > 0)
-        return;
-    TryCancelOrderWithReason(OrderCancelReason::TimeOver);
-    OnEnterWaitingCall();
-}
-
-void AmbulanceState::OnBonusUpdated(const OrderBonus& bonus)
-{
-    if (!IsDelivering())
-        return;
-    _order->DeliveringOrder->SetBonus(bonus);
-    _order->PickingOrder->SetBonus(bonus);
-}
-
-void AmbulanceState::OnCompleteOrder()
-{
-    if (!IsDelivering())
-        return;
-    _state = AmbulanceSubState::None;
-    _order->DeliveringOrder->UpdateStatus(OrderStatus::Completed);
-    _order->PickingOrder->UpdateStatus(OrderStatus::Completed);
-    OnCompleteOrderEvent.Raise(_order);
-}
-
-void AmbulanceState::TryCancelOrderWithReason(OrderCancelReason reason)
-{
-    if (!IsOrder())
-        return;
-    _order->CancelReason = reason;
-    _order->PickingOrder->CancelReason = reason;
-    _order->DeliveringOrder->CancelReason = reason;
-    OnCancelOrder();
-}
-
-void AmbulanceState::OnCancelOrder()
-{
-    if (!IsOrder())
-        return;
-    _state = AmbulanceSubState::None;
-    _order->DeliveringOrder->UpdateStatus(OrderStatus::Failed);
-    _order->PickingOrder->UpdateStatus(OrderStatus::Failed);
-    OnCancelOrderEvent.Raise(_order);
 }
 
 } // namespace game

@@ -8,8 +8,9 @@
 namespace game
 {
 
-AmbulanceTargetHandler::AmbulanceTargetHandler(const JobServices& services, float zoneRadius)
-    : JobTargetHandler(services), _state(services.machine.ambulanceState()), _zoneRadius(zoneRadius)
+AmbulanceTargetHandler::AmbulanceTargetHandler(const JobServices& services, const Handle<MapEntity>& destinationIcon,
+                                               float zoneRadius)
+    : JobTargetHandler(services, destinationIcon, zoneRadius), _state(services.machine.ambulanceState())
 {
 }
 
@@ -25,13 +26,10 @@ void AmbulanceTargetHandler::AddListeners()
     _listeners.Add(_state.OnVehicleStateUpdatedEvent, this, &AmbulanceTargetHandler::OnVehicleStateUpdated);
 }
 
-void AmbulanceTargetHandler::OnEnterPicking(const OrderPtr& drive)
-{
-    Lead(drive, _zoneRadius, WordIDs::pick_up_the_patient);
-}
+void AmbulanceTargetHandler::OnEnterPicking(const OrderPtr& drive) { Lead(drive, WordIDs::pick_up_the_patient); }
 void AmbulanceTargetHandler::OnEnterDelivering(const OrderPtr& drive)
 {
-    Lead(drive, _zoneRadius, WordIDs::take_patient_to_hospital);
+    Lead(drive, WordIDs::take_patient_to_hospital);
 }
 
 void AmbulanceTargetHandler::OnEnterWaitingCall()

@@ -9,8 +9,7 @@ namespace game
 class AmbulanceTargetHandler : public JobTargetHandler
 {
 public:
-    /// The radius is that of the circle around the patient and his hospital.
-    AmbulanceTargetHandler(const JobServices& services, float zoneRadius);
+    AmbulanceTargetHandler(const JobServices& services, const Handle<MapEntity>& destinationIcon, float zoneRadius);
 
     void AddListeners();
 
@@ -24,7 +23,6 @@ private:
     void OnVehicleStateUpdated(VehicleState state);
 
     AmbulanceState& _state;
-    const float _zoneRadius;
 };
 
 } // namespace game

@@ -7,9 +7,13 @@
 #include "core/start/provider_container.h"
 #include "flow/damage/damage_handler.h"
 #include "flow/damage/effects_handler.h"
+#include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
+#include "flow/ui_game_handler.h"
 #include "jobs/collector/collector_manager_data.h"
 #include "jobs/mini_game_machine.h"
+#include "jobs/orders/targets.h"
 #include "player/health/player_immortal_feature.h"
 #include "ui/overlays/covering.h"
 #include "world/streets/manual_spawner_controller.h"
@@ -92,6 +96,9 @@ int CollectorHandler::GetRecord() const { return _storage->GetData()->record; }
 void CollectorHandler::OnEnterMiniGame()
 {
     _isReturning = false;
+    Game& game = _services.host.game();
+    _services.eventMachine.FireTargetChanged(
+        std::make_shared<MiniGameStateTarget>(game, "collector_run", _activity.title));
     if (!std::exchange(_hidesAdvertCounter, true))
         _adverts->HideCounter();
     _fadeScreen->StartRoutine(Covering(_fadeScreen, [this] { BeginBehindCover(); }));
@@ -133,6 +140,7 @@ void CollectorHandler::OnExitMiniGame()
     MovePlayerToGame();
     DisposeActivity();
     ShowAdvertCounter();
+    _services.eventMachine.FireTargetChanged(nullptr);
 }
 
 bool CollectorHandler::MovePlayerToActivity()

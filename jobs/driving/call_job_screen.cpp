@@ -38,7 +38,7 @@ void CallJobScreen::OnExitJob()
     DrivingJobScreen::OnExitJob();
 }
 
-void CallJobScreen::ShowCall(const std::string& title, const Order& order, float seconds)
+void CallJobScreen::ShowCall(const Phrase& title, const Order& order, float seconds)
 {
     _incomeCallTitle->SetText(title);
     WriteOrder(order, *_incomeCallRegion, *_incomeCallAddress, *_incomePrice);

@@ -27,7 +27,7 @@ protected:
     /// The name is that of the job in reports and for adverts.
     void InitCalls(const char* jobName, MiniGameMachine& machine, EventMachine& eventMachine, AdvertsProvider& adverts);
     /// The order tells where it leads and what it pays; the call waits so many seconds.
-    void ShowCall(const std::string& title, const Order& order, float seconds);
+    void ShowCall(const Phrase& title, const Order& order, float seconds);
     void HideCall();
     virtual void OnAccept() = 0;
     virtual void OnReject() = 0;

@@ -17,6 +17,22 @@ namespace
 
 /// Metres between the place beside a vehicle and the ground on which somebody can stand.
 constexpr float MaxErrorDistance = 5;
+/// Between the vehicle and who has got out.
+constexpr float Clearance = 1.5f;
+/// From the middle of the vehicle to where somebody stands before or behind it.
+constexpr float Beyond = 5;
+
+/// Metres from the vehicle's body.
+float Away(const Object& vehicle, Vector3 place)
+{
+    float nearest = INFINITY;
+    for (const Handle<Collider>& part : vehicle.FindAllDown<Collider>())
+    {
+        if (!part->trigger())
+            nearest = std::min(nearest, Length(Flat(part->ClosestPoint(place + Vector3::Up * 0.5f) - place)));
+    }
+    return nearest;
+}
 
 } // namespace
 
@@ -64,10 +80,34 @@ bool ClientBoarding::IsReadyToGetOut(MiniGameClient& client) const
     return client.unBoarding().Duration(now) > _settings.unBoardingTime;
 }
 
+Vector3 ClientBoarding::FindGround(const MiniGameClient& client, Vector3 place) const
+{
+    Vector3 ground;
+    if (!client.HasVehicle())
+        return _services.pathHandler.GetNearestPedestrianPosition(place, ground, MaxErrorDistance) ? ground : place;
+    // In a narrow place only the other side, the front or the back is free.
+    const Object& vehicle = client.GetVehicle()->GetVehicleGo();
+    const Vector3 middle = vehicle.position();
+    const Vector3 ahead = vehicle.forward() * Beyond;
+    Vector3 best = place;
+    float most = 0;
+    for (const Vector3 wish : {place, middle * 2 - place, middle - ahead, middle + ahead})
+    {
+        if (!_services.pathHandler.GetNearestPedestrianPosition(wish, ground, MaxErrorDistance))
+            continue;
+        const float away = Away(vehicle, ground);
+        if (away >= Clearance)
+            return ground;
+        if (away > most)
+            best = ground;
+        most = std::max(most, away);
+    }
+    return best;
+}
+
 Vector3 ClientBoarding::MoveTo(MiniGameClient& client, Vector3 place)
 {
-    if (Vector3 ground; _services.pathHandler.GetNearestPedestrianPosition(place, ground, MaxErrorDistance))
-        place = ground;
+    place = FindGround(client, place);
     const Vector3 ahead = client.HasVehicle() ? client.GetVehicle()->GetVehicleGo().forward() : Vector3::Forward;
     client.RemoveMarker();
     client.humanBotUnit().Teleport(place, LookRotation({ahead.x, 0, ahead.z}, Vector3::Up));

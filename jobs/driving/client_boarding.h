@@ -40,6 +40,8 @@ public:
     void Release(std::unique_ptr<MiniGameClient> client);
 
 private:
+    /// On which he stands near the place, clear of his vehicle.
+    Vector3 FindGround(const MiniGameClient& client, Vector3 place) const;
     /// Takes the person to the place, where his double still hides him.
     Vector3 MoveTo(MiniGameClient& client, Vector3 place);
     static void Appear(MiniGameClient& client);

@@ -77,14 +77,18 @@ void DrivingJobState::StartOrderCancelTimer(float remainingTime)
 {
     _isCancelOrderStarted = true;
     _cancelOrderStartTime = _clock.time();
-    _cancelOrderRemainingTime = remainingTime;
     OnCancelOrderTimerStartedEvent.Raise(remainingTime);
 }
 
-void DrivingJobState::UpdateOrderCancelTime(float remainingTime)
+bool DrivingJobState::UpdateOrderCancelTime(float orderCancelTime, float remainingTime)
 {
-    _cancelOrderRemainingTime = remainingTime;
-    OnCancelOrderTimerUpdatedEvent.Raise(remainingTime);
+    if (!_isCancelOrderStarted)
+        return true;
+    const float left = orderCancelTime - (_clock.time() - _cancelOrderStartTime);
+    if (left <= 0 || remainingTime <= 0)
+        return false;
+    OnCancelOrderTimerUpdatedEvent.Raise(left);
+    return true;
 }
 
 void DrivingJobState::StopOrderCancelTimer()

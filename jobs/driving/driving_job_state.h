@@ -55,13 +55,11 @@ public:
     // ---- The countdown, in seconds
 
     void StartOrderCancelTimer(float remainingTime);
-    void UpdateOrderCancelTime(float remainingTime);
+    /// While an order runs that has so much time left. False when the driver has stayed away for too long.
+    bool UpdateOrderCancelTime(float orderCancelTime, float remainingTime);
     /// Nothing while it does not run.
     void StopOrderCancelTimer();
     bool isCancelOrderStarted() const { return _isCancelOrderStarted; }
-    /// Game time.
-    float cancelOrderStartTime() const { return _cancelOrderStartTime; }
-    float cancelOrderRemainingTime() const { return _cancelOrderRemainingTime; }
 
     Event<VehicleState> OnVehicleStateUpdatedEvent;
     Event<> OnVehicleChangedEvent;
@@ -98,8 +96,8 @@ private:
     VehicleState _vehicleState = VehicleState::None;
     bool _isExitLocked = false;
     bool _isCancelOrderStarted = false;
+    /// Game time.
     float _cancelOrderStartTime = 0;
-    float _cancelOrderRemainingTime = 0;
 };
 
 } // namespace game

@@ -14,6 +14,9 @@ namespace game
 namespace
 {
 
+/// Of the last order, while the next one has not come.
+constexpr float OldOrderOpacity = 0.35f;
+
 /// One of a pair that moves the same thing.
 void RunInsteadOf(AbstractRunnable& other, AbstractRunnable& animation)
 {
@@ -81,15 +84,15 @@ void KitchenCookingSlider::ResetSlider()
     _stageTitle->SetText(Ln::Get(game(), _initialStage));
 }
 
-void KitchenCookingSlider::UpdateSlider(const std::string& title, float value)
+void KitchenCookingSlider::UpdateSlider(const Phrase& title, float value)
 {
     _slider->SetValue(value);
     UpdateStage(title);
 }
 
-void KitchenCookingSlider::UpdateStage(const std::string& title)
+void KitchenCookingSlider::UpdateStage(const Phrase& title)
 {
-    if (_stageTitle->text() == title)
+    if (_stageTitle->text() == title.text())
         return;
     _stageUpdatedTrigger->Run();
     _stageTitle->SetText(title);
@@ -112,6 +115,7 @@ void KitchenScreen::AddListeners()
     _listeners.Add(_state->OnExitConstructionEvent, this, &KitchenScreen::OnExitConstruction);
     _listeners.Add(_state->OnEnterCookingEvent, this, &KitchenScreen::OnEnterCooking);
     _listeners.Add(_state->OnExitCookingEvent, this, &KitchenScreen::OnExitCooking);
+    _listeners.Add(_state->OnEnterWaitingEvent.Subscribe([this] { _order->SetOpacity(OldOrderOpacity); }));
     _listeners.Add(_state->OnEnterOrderEvent, this, &KitchenScreen::OnEnterOrder);
     _listeners.Add(_state->OnCompleteOrderEvent, this, &KitchenScreen::OnOrderComplete);
     _listeners.Add(_state->OnLeaveRoomEvent, this, &KitchenScreen::OnLeaveRoom);
@@ -145,6 +149,7 @@ void KitchenScreen::OnEnterOrder(const KitchenOrderPtr& order)
                    order->Difficulty->GetTitle(game()));
     _price->SetText(Strings::FormatAmountSigned(order->Price));
     _price->SetColor(order->Difficulty->GetColor());
+    _order->SetOpacity(1);
     _recipeView->Init(*order->Recipe);
     RunInsteadOf(*_recipeHide, *_recipeShow);
     _orderShow->Run();
@@ -205,6 +210,7 @@ REFLECT(KitchenScreen, JobScreen)
     type.Field("recipeView", &KitchenScreen::_recipeView);
     type.Field("cookingView", &KitchenScreen::_cookingView);
     type.Field("leaveSliderView", &KitchenScreen::_leaveSliderView);
+    type.Field("order", &KitchenScreen::_order);
     type.Field("note", &KitchenScreen::_note);
     type.Field("price", &KitchenScreen::_price);
     type.Field("orderShow", &KitchenScreen::_orderShow);

@@ -56,10 +56,10 @@ class KitchenCookingSlider : public Component
 public:
     void Init(const KitchenCookingInfo& cookingInfo);
     void ResetSlider();
-    void UpdateSlider(const std::string& title, float value);
+    void UpdateSlider(const Phrase& title, float value);
 
 private:
-    void UpdateStage(const std::string& title);
+    void UpdateStage(const Phrase& title);
 
     Handle<Label> _stageTitle;
     /// Before the pizza has been in the oven.
@@ -100,6 +100,7 @@ private:
     Handle<KitchenRecipe> _recipeView;
     Handle<KitchenCookingSlider> _cookingView;
     Handle<AnimatedSlider> _leaveSliderView;
+    Handle<Element> _order;
     Handle<Label> _note;
     Handle<Label> _price;
     Handle<AbstractRunnable> _orderShow;

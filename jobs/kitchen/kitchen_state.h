@@ -11,7 +11,7 @@ ENUMERATION(KitchenSubState, None, Waiting, Order, Construction, Cooking, Packin
 /// How far the pizza in the oven is.
 struct KitchenCookingState
 {
-    std::string Title;
+    Phrase Title;
     /// Along the scale of the oven, 0 to 1.
     float Progress = 0;
     /// On the bonus.

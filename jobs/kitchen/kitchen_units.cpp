@@ -159,11 +159,14 @@ void KitchenUnits::MakeActive(const KitchenIngredientData& kind)
 
 void KitchenUnits::SetHintArrow(const KitchenIngredientView& ingredient)
 {
+    _activeTransform = ingredient.object();
+    // He may have taken it before it was its turn.
+    if (_grabber && _grabber->HasGrabbed(ingredient.object()))
+        return _ingredientHint->Hide();
     const Handle<Collider> collider = ingredient.object().FindDown<Collider>();
     const float height = collider ? collider->bounds().size().y : 0;
     _ingredientHint->object().SetPosition(ingredient.object().position() + Vector3::Up * (height + HintOffset));
     _ingredientHint->Show();
-    _activeTransform = ingredient.object();
 }
 
 void KitchenUnits::OnGrabItem(const TemporaryOwningInfo& info)

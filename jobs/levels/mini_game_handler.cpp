@@ -136,6 +136,7 @@ void MiniGameHandler::OnOrderComplete(const OrderCompleteData& order)
     _screenData.PreviousXp = previous;
     _screenData.CurrentXp = previous + xp;
     _screenData.DeltaXp = xp;
+    _screenData.Stars = order.Stars;
     _screenData.TotalXp = MasteringHandler::GetTotalXp(type);
     _screenData.Multiplier = _multiplicationCount + 1;
     _screen.Open(_screenData);
@@ -148,7 +149,7 @@ std::vector<MiniGameOrderReward> MiniGameHandler::GetRewards(const OrderComplete
     if (order.Price > 0)
         rewards.push_back({WordIDs::payment, &inventories.GetMoneyItem(), multiplier * order.Price});
     if (order.Bonus > 0)
-        rewards.push_back({WordIDs::bonus, &inventories.GetMoneyItem(), multiplier * order.Bonus});
+        rewards.push_back({WordIDs::bonus, &inventories.GetMoneyItem(), multiplier * order.Bonus, order.BonusTitle});
     rewards.push_back({WordIDs::experience, &inventories.GetXpItem(),
                        multiplier * MasteringHandler::GetXpByStars(order.MiniGameType, order.Stars)});
     return rewards;

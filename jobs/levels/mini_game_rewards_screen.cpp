@@ -22,6 +22,8 @@ void MiniGameRewardsScreenPresenter::Initialize()
         _handler.GetData(), MasteringHandler::GetConfig(Data.MiniGameType)->levels, Data.CurrentLevel,
         [this](int level) { return _handler.GetReward(Data.MiniGameType, level); }, *View->levelsContainer,
         *View->levelRewardsContainer);
+    for (std::size_t i = 0; i < View->stars.size(); ++i)
+        View->stars[i]->SetActive(int(i) < Data.Stars);
     UpdateMultiplyButton();
     UpdateOrderRewards();
     UpdateProgressBar();
@@ -64,7 +66,7 @@ void MiniGameRewardsScreenPresenter::UpdateOrderRewards()
         }
         const MiniGameOrderRewardItemView& line =
             world.Instantiate(_handler.GetData().orderRewardItemTemplate, &container);
-        line.rewardTitle->SetText(Ln::Get(View->game(), reward.Title));
+        line.rewardTitle->SetText(reward.Remark == Phrase() ? Ln::Get(View->game(), reward.Title) : reward.Remark);
         line.iconImage->SetSprite(reward.Resource->itemIcon);
         line.valueText->SetText(std::to_string(reward.Count));
         _orderRewardsItems.push_back(line.contentTransform);
@@ -208,7 +210,7 @@ REFLECT(MiniGameOrderRewardItemView, Component)
 }
 REFLECT(MiniGameRewardsScreenView, BaseScreenView)
 {
-    FIELDS(MiniGameRewardsScreenView, canvasGroup, professionTitleText, currentXpValueText, multiplyValueText,
+    FIELDS(MiniGameRewardsScreenView, canvasGroup, professionTitleText, currentXpValueText, multiplyValueText, stars,
            orderRewardsContainer, levelRewardsContainer, levelsContainer, currentXpValueContainer, continueButton,
            closeButton, multiplyButton, progressSlider, pageScrollRect, screenShowFeedback, orderShowFeedback,
            sliderCountFeedback, slideFeedback, unlockFeedback, showButtonsRunnable)

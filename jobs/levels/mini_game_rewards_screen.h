@@ -27,6 +27,8 @@ struct MiniGameOrderReward
     WordIDs Title = NoText;
     const ItemObject* Resource = nullptr;
     int Count = 0;
+    /// In place of the title, unless it is empty.
+    Phrase Remark;
 };
 
 struct MiniGameRewardsScreenData : BaseScreenData
@@ -43,6 +45,8 @@ struct MiniGameRewardsScreenData : BaseScreenData
     /// What this order adds, with what adverts have multiplied it by.
     int DeltaXp = 0;
     int TotalXp = 0;
+    /// How well the order was done.
+    int Stars = 0;
     /// What the next advert makes of the rewards.
     int Multiplier = 2;
 };
@@ -68,6 +72,8 @@ public:
     Handle<Label> professionTitleText;
     Handle<Label> currentXpValueText;
     Handle<Label> multiplyValueText;
+    /// Those that are earned.
+    std::vector<Handle<Object>> stars;
     Handle<Object> orderRewardsContainer;
     Handle<Object> levelRewardsContainer;
     Handle<Object> levelsContainer;

@@ -17,9 +17,9 @@ void JobTargetHandler::ShowOrder(const std::shared_ptr<const JobOrder>& order, W
     _services.eventMachine.FireTargetChanged(std::make_shared<MiniGameOrderTarget>(_services.host.game(), order, hint));
 }
 
-void JobTargetHandler::Lead(const OrderPtr& order, float radius, WordIDs hint)
+void JobTargetHandler::Lead(const OrderPtr& order, WordIDs hint)
 {
-    _services.navigator.Navigate(MakeOrderTargets(*order, radius));
+    _services.navigator.Navigate(MakeOrderTargets(*order, _zoneRadius, _destinationIcon));
     ShowOrder(order, hint);
 }
 

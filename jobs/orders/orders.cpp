@@ -9,11 +9,11 @@
 namespace game
 {
 
-const std::string& IDifficulty::GetTitle(Game& game) const { return Ln::Get(game, GetId()); }
+Phrase IDifficulty::GetTitle(Game& game) const { return Ln::Get(game, GetId()); }
 
 Color OrderTier::GetColor() const { return color ? color->value : Color(); }
 
-std::string OrderBonus::GetTitle(Game& game) const
+Phrase OrderBonus::GetTitle(Game& game) const
 {
     return titles.empty() ? std::string() : Ln::Get(game, titles[std::size_t(game.random().Index(int(titles.size())))]);
 }
@@ -22,6 +22,25 @@ void JobOrder::SetBonus(const game::OrderBonus& bonus)
 {
     OrderBonus = bonus;
     Bonus = OrderRules::RoundUp(double(bonus.multiplier) * Price);
+}
+
+void AmbulanceOrder::SetBonus(const OrderBonus& bonus)
+{
+    DeliveringOrder->SetBonus(bonus);
+    PickingOrder->SetBonus(bonus);
+}
+
+void AmbulanceOrder::UpdateStatus(OrderStatus status)
+{
+    DeliveringOrder->UpdateStatus(status);
+    PickingOrder->UpdateStatus(status);
+}
+
+void AmbulanceOrder::SetCancelReason(OrderCancelReason reason)
+{
+    CancelReason = reason;
+    DeliveringOrder->CancelReason = reason;
+    PickingOrder->CancelReason = reason;
 }
 
 REFLECT_FIELDS(OrderDifficulty, titles, weight, distancePerSecond, distancePerDollar, color)

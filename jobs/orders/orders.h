@@ -3,6 +3,7 @@
 #include "core/helpers/min_max_value.h"
 #include "core/helpers/selecting.h"
 #include "core/word_ids.h"
+#include "platform/data/phrase.h"
 #include "platform/scene/scene.h"
 
 #include <memory>
@@ -30,7 +31,7 @@ public:
     virtual ~IDifficulty() = default;
     virtual WordIDs GetId() const = 0;
     virtual Color GetColor() const = 0;
-    const std::string& GetTitle(Game& game) const;
+    Phrase GetTitle(Game& game) const;
 };
 
 /// Orders that are equally hard.
@@ -77,7 +78,7 @@ struct OrderBonus
     int stars = 0;
 
     /// One of the titles.
-    std::string GetTitle(Game& game) const;
+    Phrase GetTitle(Game& game) const;
 };
 
 struct OrderDestination
@@ -129,11 +130,16 @@ using OrderPtr = std::shared_ptr<Order>;
 /// A patient: to him, and with him to the hospital.
 struct AmbulanceOrder
 {
-    std::string Title;
+    Phrase Title;
     OrderPtr PickingOrder;
     /// The one that pays.
     OrderPtr DeliveringOrder;
     OrderCancelReason CancelReason = OrderCancelReason::None;
+
+    // For both drives.
+    void SetBonus(const OrderBonus& bonus);
+    void UpdateStatus(OrderStatus status);
+    void SetCancelReason(OrderCancelReason reason);
 };
 using AmbulanceOrderPtr = std::shared_ptr<AmbulanceOrder>;
 
@@ -153,9 +159,13 @@ struct HunterOrderTarget
 /// A call of the police.
 struct HunterOrder
 {
-    std::string Title;
+    Phrase Title;
     OrderPtr Order;
     std::vector<HunterOrderTarget> Targets;
+
+    void SetBonus(const OrderBonus& bonus) { Order->SetBonus(bonus); }
+    void UpdateStatus(OrderStatus status) { Order->UpdateStatus(status); }
+    void SetCancelReason(OrderCancelReason reason) { Order->CancelReason = reason; }
 };
 using HunterOrderPtr = std::shared_ptr<HunterOrder>;
 

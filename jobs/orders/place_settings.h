@@ -15,8 +15,8 @@ public:
     WordIDs title{};
     WordIDs region{};
 
-    const std::string& GetTitle(Game& game) const { return Ln::Get(game, title); }
-    const std::string& GetRegion(Game& game) const { return Ln::Get(game, region); }
+    Phrase GetTitle(Game& game) const { return Ln::Get(game, title); }
+    Phrase GetRegion(Game& game) const { return Ln::Get(game, region); }
 };
 
 /// Marks a place to which somebody may want to be taken.

@@ -21,7 +21,7 @@ public:
     MiniGameStateTarget(Game& game, std::string id, WordIDs title) : _game(game), _id(std::move(id)), _title(title) {}
 
     std::string GetId() const override { return _id; }
-    std::string GetTitle() const override { return Ln::Get(_game, _title); }
+    Phrase GetTitle() const override { return Ln::Get(_game, _title); }
     TargetItemPtr GetNextSubmission() const override { return nullptr; }
     bool IsFailed() const override { return false; }
     bool IsComplete() const override { return false; }
@@ -44,7 +44,7 @@ public:
     }
 
     std::string GetId() const override { return _order->Id; }
-    std::string GetTitle() const override { return Ln::Get(_game, _hint); }
+    Phrase GetTitle() const override { return Ln::Get(_game, _hint); }
     TargetItemPtr GetNextSubmission() const override { return nullptr; }
     bool IsFailed() const override { return _order->Status == OrderStatus::Failed; }
     bool IsComplete() const override { return _order->Status == OrderStatus::Completed; }
@@ -59,6 +59,6 @@ private:
 using MiniGameKitchenOrderTarget = MiniGameOrderTarget;
 
 /// For the navigator: where the order leads. The icon takes the place of the usual one on the map.
-std::shared_ptr<TargetList> MakeOrderTargets(const Order& order, float radius, const Handle<MapEntity>& icon = {});
+std::shared_ptr<TargetList> MakeOrderTargets(const Order& order, float radius, const Handle<MapEntity>& icon);
 
 } // namespace game

@@ -64,10 +64,10 @@ void HunterScreen::AddListeners()
 {
     CallJobScreen::AddListeners();
     HunterState& state = _machine->hunterState();
-    _listeners.Add(state.OnEnterWaitingDecisionEvent.Subscribe([this, &state](const HunterOrderPtr& order) {
+    _listeners.Add(state.OnEnterWaitingAcceptanceEvent.Subscribe([this, &state](const HunterOrderPtr& order) {
         ShowCall(order->Title, *order->Order, state.GetIncomeCallExpireTime());
     }));
-    _listeners.Add(state.OnExitWaitingDecisionEvent.Subscribe([this](bool) { HideCall(); }));
+    _listeners.Add(state.OnExitWaitingAcceptanceEvent.Subscribe([this](bool) { HideCall(); }));
     _listeners.Add(state.OnEnterOrderEvent.Subscribe(
         [this](const HunterOrderPtr& order) { _hunterTargets->ActivateItems(int(order->Targets.size())); }));
     _listeners.Add(state.OnEnterSearchingZoneEvent.Subscribe([this] { ShowTargets(true); }));

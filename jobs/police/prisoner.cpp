@@ -49,12 +49,7 @@ void Prisoner::OnDead()
     OnDeadEvent.Raise();
 }
 
-float Prisoner::Health() const
-{
-    const Npc& mind = *_unit.brain();
-    return Clamp01(float(mind.health()) / float(std::max(mind.startingHealth(), 1)));
-}
-
+float Prisoner::Health() const { return _unit.brain()->healthShare(); }
 bool Prisoner::IsDead() const { return _unit.IsDead(); }
 float Prisoner::GetLifeTime() const { return _unit.lifetime(); }
 Vector3 Prisoner::GetPosition() const { return _unit.position(); }

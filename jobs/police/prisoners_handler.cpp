@@ -49,7 +49,7 @@ void PrisonersHandler::AddListeners()
     _listeners.Add(_state.OnEnterStateEvent.Subscribe([this] { _calls.BeginShift(); }));
     _listeners.Add(_state.OnExitStateEvent, this, &PrisonersHandler::OnOrderLost);
     _listeners.Add(_state.OnEnterWaitingCallEvent, this, &PrisonersHandler::UpdateOrderDelay);
-    _listeners.Add(_state.OnExitWaitingDecisionEvent, this, &PrisonersHandler::OnExitWaitingDecision);
+    _listeners.Add(_state.OnExitWaitingAcceptanceEvent, this, &PrisonersHandler::OnExitWaitingAcceptance);
     _listeners.Add(_state.OnEnterOrderEvent, this, &PrisonersHandler::OnEnterOrder);
     _listeners.Add(_state.OnEnterSearchingZoneEvent, this, &PrisonersHandler::OnEnterSearchingZone);
     _listeners.Add(_state.OnCompleteOrderEvent, this, &PrisonersHandler::OnCompleteOrder);
@@ -63,7 +63,7 @@ void PrisonersHandler::RemoveListeners()
     _targetHandler.RemoveListeners();
 }
 
-void PrisonersHandler::OnExitWaitingDecision(bool withReject)
+void PrisonersHandler::OnExitWaitingAcceptance(bool withReject)
 {
     if (!withReject)
         return;
@@ -122,7 +122,7 @@ Routine PrisonersHandler::OrderProcess()
     Game& game = _services.host.game();
     if (!camera || _services.miniGameHandler.IsRewardsScreenOpened())
         co_return;
-    if (_state.IsWaitingDecision() && _calls.Waited(game) >= _settings.incomeCallExpireTime)
+    if (_state.IsWaitingAcceptance() && _calls.Waited(game) >= _settings.incomeCallExpireTime)
         _services.machine.HunterCancelDecision();
     else if (_state.IsWaitingCall() && _calls.IsDue(game))
         RequestOrder(camera->position());

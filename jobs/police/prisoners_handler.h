@@ -50,7 +50,7 @@ public:
     const std::vector<Handle<Prisoner>>& currentGroup() const { return _currentGroup; }
 
 private:
-    void OnExitWaitingDecision(bool withReject);
+    void OnExitWaitingAcceptance(bool withReject);
     void OnEnterOrder(const HunterOrderPtr& order);
     void OnEnterSearchingZone();
     void OnCompleteOrder(const HunterOrderPtr&);

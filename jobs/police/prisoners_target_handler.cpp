@@ -3,7 +3,6 @@
 #include "core/words.h"
 #include "flow/event_machine.h"
 #include "jobs/mini_game_machine.h"
-#include "jobs/orders/targets.h"
 #include "navigation/navigator/navigator_module.h"
 
 namespace game
@@ -11,8 +10,7 @@ namespace game
 
 PrisonersTargetHandler::PrisonersTargetHandler(const JobServices& services, const Handle<MapEntity>& destinationIcon,
                                                float zoneRadius)
-    : JobTargetHandler(services), _state(services.machine.hunterState()), _destinationIcon(destinationIcon),
-      _zoneRadius(zoneRadius)
+    : JobTargetHandler(services, destinationIcon, zoneRadius), _state(services.machine.hunterState())
 {
 }
 
@@ -40,8 +38,7 @@ void PrisonersTargetHandler::OnEnterWaitingCall()
 
 void PrisonersTargetHandler::OnEnterOrderState(const HunterOrderPtr& order)
 {
-    _services.navigator.Navigate(MakeOrderTargets(*order->Order, _zoneRadius, _destinationIcon));
-    ShowOrder(order->Order, WordIDs::follow_to_crime_zone);
+    Lead(order->Order, WordIDs::follow_to_crime_zone);
 }
 
 void PrisonersTargetHandler::OnTimeUpdated(float time)

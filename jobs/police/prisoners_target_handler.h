@@ -3,11 +3,6 @@
 #include "jobs/orders/job_target_handler.h"
 #include "jobs/police/hunter_state.h"
 
-namespace platform
-{
-class MapEntity;
-}
-
 namespace game
 {
 
@@ -29,8 +24,6 @@ private:
     void OnVehicleStateUpdated(VehicleState state);
 
     HunterState& _state;
-    const Handle<MapEntity> _destinationIcon;
-    const float _zoneRadius;
 };
 
 } // namespace game

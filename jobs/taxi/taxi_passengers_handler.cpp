@@ -39,7 +39,7 @@ TaxiPassengersHandler::TaxiPassengersHandler(const JobServices& services, const 
       _spawnSettings(*data.spawnSettings), _settings(*data.settings), _state(services.machine.taxiState()),
       _orders(services, *data.settings, LevelType::Taxi, AchievementCounterType::MissionTaxi),
       _boarding(services, *data.charactersCatalog, *data.settings),
-      _targetHandler(services, data.settings->waitingZoneRadius),
+      _targetHandler(services, bindings.destinationIcon, data.settings->waitingZoneRadius),
       _spawnWorker(services.host, *data.spawnSettings->spawnWorker),
       _brainsWorker(services.host, *data.settings->brainsWorker),
       _autoRotationWorker(services.host, *data.settings->autoRotationWorker),
@@ -384,15 +384,10 @@ bool TaxiPassengersHandler::UpdateOrder(const TaxiPassenger& passenger)
 {
     const float now = _services.host.game().clock().time();
     const float remaining = _state.order()->Time - (now - _state.orderStartTime());
-    if (_state.isCancelOrderStarted())
+    if (!_state.UpdateOrderCancelTime(_settings.orderCancelTime, remaining))
     {
-        const float left = _settings.orderCancelTime - (now - _state.cancelOrderStartTime());
-        if (left <= 0 || remaining <= 0)
-        {
-            _services.machine.TaxiQuit();
-            return false;
-        }
-        _state.UpdateOrderCancelTime(left);
+        _services.machine.TaxiQuit();
+        return false;
     }
     _services.machine.TaxiUpdateRemainingDistance(
         Distance(passenger.GetPosition(), passenger.GetDestination()->position()));
@@ -488,6 +483,6 @@ Routine TaxiPassengersHandler::ResetDelivered(Handle<TaxiPassenger> passenger, b
         passenger->WanderOn();
 }
 
-REFLECT_FIELDS(TaxiPassengersBindings, interactiveZoneTemplate, destinationsContainer)
+REFLECT_FIELDS(TaxiPassengersBindings, interactiveZoneTemplate, destinationIcon, destinationsContainer)
 
 } // namespace game

@@ -6,6 +6,7 @@
 #include "jobs/driving/order_maker.h"
 #include "jobs/taxi/taxi_passenger.h"
 #include "jobs/taxi/taxi_target_handler.h"
+#include "platform/interface/minimap.h"
 #include "world/units/releaser.h"
 #include "world/units/spawn_history.h"
 
@@ -27,6 +28,8 @@ struct TaxiPassengersBindings
     REFLECTED(TaxiPassengersBindings)
     /// The circle on the ground around a client or destination.
     Handle<SpriteRenderer> interactiveZoneTemplate;
+    /// Where a ride leads, on the map.
+    Handle<MapEntity> destinationIcon;
     Handle<Object> destinationsContainer;
 };
 

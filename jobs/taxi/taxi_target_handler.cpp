@@ -9,8 +9,9 @@
 namespace game
 {
 
-TaxiTargetHandler::TaxiTargetHandler(const JobServices& services, float zoneRadius)
-    : JobTargetHandler(services), _state(services.machine.taxiState()), _zoneRadius(zoneRadius)
+TaxiTargetHandler::TaxiTargetHandler(const JobServices& services, const Handle<MapEntity>& destinationIcon,
+                                     float zoneRadius)
+    : JobTargetHandler(services, destinationIcon, zoneRadius), _state(services.machine.taxiState())
 {
 }
 
@@ -27,10 +28,7 @@ void TaxiTargetHandler::AddListeners()
 }
 
 void TaxiTargetHandler::OnEnterSearching() { ShowState("taxi_search", WordIDs::find_the_customer); }
-void TaxiTargetHandler::OnEnterOrder(const OrderPtr& order)
-{
-    Lead(order, _zoneRadius, WordIDs::take_client_to_destination);
-}
+void TaxiTargetHandler::OnEnterOrder(const OrderPtr& order) { Lead(order, WordIDs::take_client_to_destination); }
 
 void TaxiTargetHandler::OnPassengerSuggested(const Handle<TaxiPassenger>& passenger)
 {

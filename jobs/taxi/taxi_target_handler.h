@@ -9,8 +9,7 @@ namespace game
 class TaxiTargetHandler : public JobTargetHandler
 {
 public:
-    /// The radius is that of the circles around clients and destinations.
-    TaxiTargetHandler(const JobServices& services, float zoneRadius);
+    TaxiTargetHandler(const JobServices& services, const Handle<MapEntity>& destinationIcon, float zoneRadius);
 
     void AddListeners();
 
@@ -24,7 +23,6 @@ private:
     void OnVehicleStateUpdated(VehicleState state);
 
     TaxiState& _state;
-    const float _zoneRadius;
 };
 
 } // namespace game

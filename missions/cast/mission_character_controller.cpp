@@ -2,6 +2,8 @@
 
 #include "core/helpers/tags_layers.h"
 #include "flow/game_play_handler.h"
+#include "flow/machines/game_machine.h"
+#include "flow/player_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "missions/cast/missions_points.h"
 #include "platform/game.h"
@@ -24,6 +26,8 @@ namespace
 constexpr float FieldOfView = 81;
 /// Degrees to each side of a direction in which places are drawn.
 constexpr float PlaceRange = 90;
+/// How far from a place behind the player the pavement may be, as a share of its distance.
+constexpr float PlaceError = 0.3f;
 /// Seconds in which somebody turns to whom he talks.
 constexpr int TurnDuration = 2;
 
@@ -151,6 +155,9 @@ void MissionCharacterController::Update()
             continue;
         TurnAtPlace(*character);
         const float distance = Distance(player.GetFeetPosition(), character->GetPosition());
+        // From behind, too, the player sees that somebody waits for him.
+        if (character->HasInteraction() && !character->IsArriving() && distance <= _data.noticeDistance)
+            character->GetBot().RotateTowards(player.GetAttacker(), TurnDuration);
         if (distance > _data.dialogueDistance)
         {
             CheckTeleport(*character, *camera, distance);
@@ -194,13 +201,11 @@ void MissionCharacterController::CheckTeleport(MissionCharacter& character, cons
 
 void MissionCharacterController::TeleportNearToPlayer(MissionCharacter& character, const Object& camera)
 {
-    const float distance = _data.minPlayerBackDistance * 0.5f;
-    const SpawnPoint behind = SpawnUtils::GetSpawnPosition(camera, PlaceRange, FieldOfView, distance, distance, true);
-    Vector3 place;
-    if (!_root.pathHandler().GetNearestPedestrianPosition(behind.Position, place, distance * 0.3f))
+    const std::optional<Vector3> place =
+        SpawnUtils::GetPlaceBehind(camera, _root.pathHandler(), _data.minPlayerBackDistance * 0.5f, PlaceError);
+    if (!place)
         return;
-    const Vector3 destination = character.GetDestination().Position;
-    character.GetBot().Teleport(place, LookRotation(Flat(destination - place)));
+    character.GetBot().Teleport(*place, LookRotation(Flat(character.GetDestination().Position - *place)));
     WalkToPlace(character);
 }
 

@@ -3,6 +3,7 @@
 #include "core/helpers/tags_layers.h"
 #include "flow/dynamic_world_ui_handler.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "missions/cast/mission_item_pools.h"
 #include "missions/cast/missions_points.h"
 #include "missions/chain/missions_service_data.h"
@@ -16,11 +17,7 @@ namespace game
 namespace
 {
 
-/// Degrees to each side of the player's back in which somebody comes.
-constexpr float PlaceRange = 90;
-/// Degrees to each side of the camera in which the player sees him.
-constexpr float FieldOfView = 81;
-/// How far from such a place the pavement may be, as a share of its distance.
+/// How far from a place behind the player the pavement may be, as a share of its distance.
 constexpr float PlaceError = 0.2f;
 
 } // namespace
@@ -69,12 +66,11 @@ Missions::SpawnData MissionEnemiesController::AdjustSpawnPosition(const Missions
         View::IsViewBlocked(_root.game().physics(), camera->position(), place.Position + Vector3::Up,
                             TagsLayers::GetEyeContactObstaclesLayers(_root.game().layers())))
         return place;
-    const float distance = _data.minPlayerBackDistance;
-    const SpawnPoint behind = SpawnUtils::GetSpawnPosition(*camera, PlaceRange, FieldOfView, distance, distance, true);
-    Vector3 pavement;
-    if (!_root.pathHandler().GetNearestPedestrianPosition(behind.Position, pavement, distance * PlaceError))
+    const std::optional<Vector3> pavement =
+        SpawnUtils::GetPlaceBehind(*camera, _root.pathHandler(), _data.minPlayerBackDistance, PlaceError);
+    if (!pavement)
         return place;
-    return {pavement, LookRotation(Flat(place.Position - pavement))};
+    return {*pavement, LookRotation(Flat(place.Position - *pavement))};
 }
 
 void MissionEnemiesController::SetSkullIcon(MissionEnemy& enemy)

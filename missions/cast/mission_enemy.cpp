@@ -48,11 +48,7 @@ void MissionEnemy::OnDamaged()
 
 Handle<Object> MissionEnemy::GetBotHead() const { return NpcBones::GetHead(*_unit.brain()->animator()); }
 
-float MissionEnemy::GetHealth() const
-{
-    const Npc& brain = *_unit.brain();
-    return std::clamp(float(brain.health()) / float(std::max(brain.startingHealth(), 1)), 0.f, 1.f);
-}
+float MissionEnemy::GetHealth() const { return _unit.brain()->healthShare(); }
 
 void MissionEnemy::ReleaseHealthUI()
 {

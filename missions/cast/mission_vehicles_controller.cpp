@@ -1,6 +1,7 @@
 #include "missions/cast/mission_vehicles_controller.h"
 
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "missions/cast/missions_points.h"
 #include "missions/chain/missions_service_data.h"
 #include "world/units/spawn_manager.h"

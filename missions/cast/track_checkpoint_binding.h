@@ -20,7 +20,7 @@ public:
     Handle<Object> titleTransform;
 
     EventView<>& OnPlayerEnterEvent() { return playerTrigger->OnPlayerEnterEvent(); }
-    void SetTitle(const std::string& text) { title->SetText(text); }
+    void SetTitle(const Phrase& text) { title->SetText(text); }
     /// Metres.
     void SetWidth(float width);
 };

@@ -30,7 +30,7 @@ public:
     /// Where it leads the player; never null.
     virtual TargetListPointer GetTargets() const = 0;
     /// In the player's language.
-    virtual std::string GetTitle() const = 0;
+    virtual Phrase GetTitle() const = 0;
     /// The next step on the way there; null for none.
     virtual MissionPtr GetNextSubmission() const = 0;
     /// Not for the player's eyes.

@@ -4,6 +4,7 @@
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
 #include "flow/game_play_handler.h"
+#include "flow/machines/game_machine.h"
 #include "missions/cast/mission_character_controller.h"
 #include "missions/cast/mission_enemies_controller.h"
 #include "missions/cast/mission_inventory_controller.h"
@@ -27,9 +28,9 @@ MissionRun::MissionRun(const MissionContext& context, const game::AbstractMissio
                                 .Highlight = false};
 }
 
-std::string MissionRun::GetTitle() const { return Ln::Get(_context.root.game(), _data.title); }
+Phrase MissionRun::GetTitle() const { return Ln::Get(_context.root.game(), _data.title); }
 
-std::string MissionRun::GetCountedTitle(int done, int required) const
+Phrase MissionRun::GetCountedTitle(int done, int required) const
 {
     return required > 1 ? Strings::GetTitleWithCounter(_context.root.game(), _data.title, done, required)
                         : MissionRun::GetTitle();

@@ -17,13 +17,15 @@ public:
 
     std::string GetID() const override { return _data.id; }
     TargetListPointer GetTargets() const override { return _targets; }
-    std::string GetTitle() const override;
+    Phrase GetTitle() const override;
     MissionPtr GetNextSubmission() const override { return nullptr; }
     bool IsSilent() const override { return _data.isSilent; }
     bool HasTimer() const override { return _data.limitedByTimer; }
     bool IsFailed() const override { return _state == State::Failed; }
     bool IsDialogue() const override { return false; }
 
+    /// The player can read its goal already, as the next one.
+    virtual void Announce() {}
     /// Once. It may be over before this returns.
     void Start();
     void ForceComplete() { CompleteMission(); }
@@ -58,7 +60,7 @@ protected:
     void StartTimer();
     void HideMapMarker(const WorldId& id);
     /// With "1/3" behind it when there is more than one to count.
-    std::string GetCountedTitle(int done, int required) const;
+    Phrase GetCountedTitle(int done, int required) const;
     /// One more is done: tells the stage when there is more than one to count, and completes the mission with the last.
     void CountStep(int done, int required, const std::string& stage)
     {

@@ -28,7 +28,7 @@ MissionsHandler::~MissionsHandler() = default;
 void MissionsHandler::Init()
 {
     ProviderContainer& services = _root.providerContainer();
-    _currentMissionIndex = std::max(_storage.GetData()->GetMission(), 0);
+    _currentMissionIndex = _storage.GetData()->GetMission();
     _points.Init(*_bindings.meetingPointsContainer);
     InventoryObject& inventory = *services.inventoryMachine().settings().inventory;
     _items.emplace(_root.manualSpawnerController(), services.inventoryMapperProvider(), inventory,
@@ -144,8 +144,11 @@ void MissionsHandler::OnMissionClosing(const MissionReward& reward)
 
 void MissionsHandler::OnMissionPaid(int index)
 {
-    if (_currentMission && index == _currentMissionIndex)
-        SetFinished();
+    if (!_currentMission || index != _currentMissionIndex)
+        return;
+    SetFinished();
+    // Money and progress go to the disk together: nobody is paid twice for it.
+    _root.SilentSave();
 }
 
 void MissionsHandler::SetFinished() { _storage.GetData()->SetMission(_currentMissionIndex + 1); }

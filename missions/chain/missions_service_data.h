@@ -74,6 +74,8 @@ public:
     /// Whom the player can talk to: so near, and each of them facing the other within so many degrees.
     float dialogueDistance = 3;
     float dialogueAngle = 45;
+    /// From which somebody who has something to say turns to the player.
+    float noticeDistance = 5;
     float voiceFadeDuration = 0.5f;
     float voiceVolume = 0.9f;
 
@@ -104,6 +106,8 @@ public:
 
     MissionsLifetimeActionsData* missionsActions = nullptr;
     std::vector<AbstractMission*> missions;
+
+    void WhenLoaded(Game& game) override;
 };
 
 } // namespace game

@@ -23,7 +23,7 @@ namespace game::Missions
 
 // ---- Items
 
-std::string MissionInventory::GetTitle() const
+Phrase MissionInventory::GetTitle() const
 {
     return Data.comparisonType == InventoryComparisonType::All
                ? GetCountedTitle(_collectedCount, int(Data.items.size()))

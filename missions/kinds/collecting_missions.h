@@ -48,7 +48,7 @@ class MissionInventory : public AbstractMission<MissionInventoryData>
 {
 public:
     using AbstractMission::AbstractMission;
-    std::string GetTitle() const override;
+    Phrase GetTitle() const override;
     void ResetMissionState() override;
 
 private:
@@ -64,7 +64,7 @@ class MissionMemeCard : public AbstractMission<MissionMemeCardData>
 {
 public:
     using AbstractMission::AbstractMission;
-    std::string GetTitle() const override { return GetCountedTitle(_collectedCount, int(Data.cards.size())); }
+    Phrase GetTitle() const override { return GetCountedTitle(_collectedCount, int(Data.cards.size())); }
     void ResetMissionState() override;
 
 private:

@@ -19,13 +19,24 @@ REFLECT(MissionZeroStarsData, AbstractMission) {}
 namespace game::Missions
 {
 
+void MissionFood::Announce()
+{
+    if (std::exchange(_isAnnounced, true))
+        return;
+    listeners().Add(context().eventMachine.OnFoodPurchased.Subscribe([this](const FoodItem* food) {
+        if (Data.item && food != Data.item)
+            return;
+        _isBought = true;
+        CompleteMission();
+    }));
+}
+
 void MissionFood::StartMission()
 {
-    listeners().Add(context().eventMachine.OnFoodPurchased.Subscribe([this](const FoodItem* food) {
-        if (!Data.item || food == Data.item)
-            CompleteMission();
-    }));
+    Announce();
     OnStartedEvent.Raise();
+    if (_isBought)
+        CompleteMission();
 }
 
 void MissionPlayerTrigger::StartMission()

@@ -46,9 +46,13 @@ class MissionFood : public AbstractMission<MissionFoodData>
 {
 public:
     using AbstractMission::AbstractMission;
+    void Announce() override;
 
 private:
     void StartMission() override;
+
+    bool _isAnnounced = false;
+    bool _isBought = false;
 };
 
 /// Get somewhere.

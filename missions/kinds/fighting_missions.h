@@ -31,7 +31,7 @@ class MissionKilling : public AbstractMission<MissionKillingData>
 {
 public:
     using AbstractMission::AbstractMission;
-    std::string GetTitle() const override { return GetCountedTitle(_deadCount, int(Data.killingTargets.size())); }
+    Phrase GetTitle() const override { return GetCountedTitle(_deadCount, int(Data.killingTargets.size())); }
 
 private:
     void StartMission() override;
@@ -46,7 +46,7 @@ class MissionExplodeVehicle : public AbstractMission<MissionExplodeVehicleData>
 {
 public:
     using AbstractMission::AbstractMission;
-    std::string GetTitle() const override { return GetCountedTitle(_explodedCount, int(Data.vehicles.size())); }
+    Phrase GetTitle() const override { return GetCountedTitle(_explodedCount, int(Data.vehicles.size())); }
 
 private:
     void StartMission() override;

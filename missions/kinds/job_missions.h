@@ -63,7 +63,7 @@ public:
         : MissionRun(context, data), _ordersData(data)
     {
     }
-    std::string GetTitle() const override { return GetCountedTitle(_count, _ordersData.ordersCount); }
+    Phrase GetTitle() const override { return GetCountedTitle(_count, _ordersData.ordersCount); }
 
 protected:
     template <class TState>

@@ -18,6 +18,13 @@ REFLECT(MissionCheckpointsData, AbstractMission) { FIELDS(MissionCheckpointsData
 
 namespace game::Missions
 {
+namespace
+{
+
+/// Seconds in which a gate notices who stands in it already.
+constexpr float Noticing = 0.2f;
+
+} // namespace
 
 void MissionCheckpoints::StartMission()
 {
@@ -34,6 +41,7 @@ void MissionCheckpoints::StartMission()
         listeners().Add(gate->GetItem()->OnPlayerEnterEvent().Subscribe([this, i] { OnGatePassed(i); }));
     }
     PlaceGates();
+    _startTime = context().root.game().clock().time();
     OnStartedEvent.Raise();
 }
 
@@ -47,7 +55,8 @@ void MissionCheckpoints::EndMission()
 
 void MissionCheckpoints::OnGatePassed(int gate)
 {
-    if (gate != _viewIndex)
+    // Whoever waits in the start from the last run drives through it anew.
+    if (gate != _viewIndex || (_positionIndex == 0 && context().root.game().clock().time() < _startTime + Noticing))
         return;
     const Object& passed = *_positions[std::size_t(_positionIndex)];
     context().effectsHandler.PlayEffect(EffectName::TrackCheckpoint, passed.position(), passed.rotation());
@@ -91,7 +100,7 @@ void MissionCheckpoints::PlaceGate(int gate, int position)
     view->Show();
 }
 
-std::string MissionCheckpoints::GetGateTitle(int position) const
+Phrase MissionCheckpoints::GetGateTitle(int position) const
 {
     Game& game = context().root.game();
     const int number = position + 1;

@@ -38,7 +38,7 @@ private:
     void OnGatePassed(int gate);
     void PlaceGates();
     void PlaceGate(int gate, int position);
-    std::string GetGateTitle(int position) const;
+    Phrase GetGateTitle(int position) const;
 
     /// The whole course.
     std::vector<Handle<Object>> _positions;
@@ -46,6 +46,8 @@ private:
     /// The next to be passed, and the gate that stands there.
     int _positionIndex = 0;
     int _viewIndex = 0;
+    /// Game seconds.
+    float _startTime = 0;
 };
 
 } // namespace game::Missions

@@ -37,6 +37,8 @@ void MissionComposition::RunSubmission()
     _submissionListeners.Add(_submission->OnFailEvent, this, &MissionComposition::OnSubmissionFailed);
     if (!Data.limitedByTimer)
         _submissionListeners.Add(_submission->OnTimerUpdatedEvent, this, &MissionComposition::OnSubmissionTimerUpdated);
+    if (_index + 1 < _submissions.size())
+        _submissions[_index + 1]->Announce();
     const std::shared_ptr<MissionRun> submission = _submission;
     submission->Start();
     // Some wait until there is room for their vehicles: only then is there something to lead to.

@@ -24,7 +24,7 @@ public:
     MissionComposition(const MissionContext& context, const MissionCompositionData& data);
 
     // The player sees the one that he is at.
-    std::string GetTitle() const override { return _submission ? _submission->GetTitle() : MissionRun::GetTitle(); }
+    Phrase GetTitle() const override { return _submission ? _submission->GetTitle() : MissionRun::GetTitle(); }
     TargetListPointer GetTargets() const override
     {
         return _submission ? _submission->GetTargets() : MissionRun::GetTargets();

@@ -3,6 +3,7 @@
 #include "core/texts/ln.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_object.h"
+#include "flow/machines/player_machine.h"
 #include "missions/cast/mission_character_controller.h"
 #include "missions/cast/missions_points.h"
 #include "missions/chain/missions_handler.h"
@@ -90,9 +91,10 @@ MissionInventoryCountDialogue::MissionInventoryCountDialogue(const MissionContex
 {
 }
 
-std::string MissionInventoryCountDialogue::GetTitle() const
+Phrase MissionInventoryCountDialogue::GetTitle() const
 {
-    return _isDialogueStage ? Ln::Get(context().root.game(), Data.dialogueTitle) : MissionRun::GetTitle();
+    return _isDialogueStage ? Ln::Get(context().root.game(), Data.dialogueTitle)
+                            : GetCountedTitle(_heldCount, Data.count);
 }
 
 void MissionInventoryCountDialogue::StartMission()
@@ -117,9 +119,21 @@ void MissionInventoryCountDialogue::StartMission()
 void MissionInventoryCountDialogue::CheckCount()
 {
     const InventorySlotPtr slot = context().inventory.GetSlot(*Data.item);
-    const bool hasAll = (slot ? slot->amount() : 0) >= Data.count;
+    const int held = slot ? slot->amount() : 0;
+    const bool hasChanged = std::exchange(_heldCount, held) != held;
+    // Where one of them lay there is nothing left to find.
+    for (const WorldId* const id : Data.targets)
+    {
+        if (const Handle<Object>& found = context().points.GetPoint(*id); !TargetList::IsActive(found))
+            GetTargets()->Hide(found);
+    }
+    const bool hasAll = held >= Data.count;
     if (std::exchange(_isDialogueStage, hasAll) == hasAll)
+    {
+        if (hasChanged && !hasAll)
+            OnUpdatedEvent.Raise("check_inventory");
         return;
+    }
     const Handle<Object>& place = context().points.GetPoint(*Data.meetingPointId);
     if (hasAll)
     {

@@ -86,7 +86,7 @@ class MissionInventoryCountDialogue : public AbstractMission<MissionInventoryCou
 {
 public:
     MissionInventoryCountDialogue(const MissionContext& context, const MissionInventoryCountDialogueData& data);
-    std::string GetTitle() const override;
+    Phrase GetTitle() const override;
 
 private:
     void StartMission() override;
@@ -95,6 +95,7 @@ private:
     void OnTalkComplete();
 
     MissionTalk _talk;
+    int _heldCount = 0;
     /// The player has all, and has to hear him out.
     bool _isDialogueStage = false;
 };

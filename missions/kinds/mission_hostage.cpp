@@ -2,6 +2,7 @@
 
 #include "core/texts/ln.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "missions/cast/mission_enemies_controller.h"
 #include "missions/cast/mission_item_pools.h"
 #include "missions/cast/missions_points.h"
@@ -26,7 +27,7 @@ namespace game::Missions
 
 MissionCharacter& MissionHostage::hostage() const { return context().characters.GetCharacter(Data.hostageCharacter); }
 
-std::string MissionHostage::GetTitle() const
+Phrase MissionHostage::GetTitle() const
 {
     return _stage == Stage::Guarded ? MissionRun::GetTitle() : Ln::Get(context().root.game(), Data.rescueTitle);
 }

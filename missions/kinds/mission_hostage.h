@@ -37,7 +37,7 @@ class MissionHostage : public AbstractMission<MissionHostageData>
 {
 public:
     using AbstractMission::AbstractMission;
-    std::string GetTitle() const override;
+    Phrase GetTitle() const override;
 
 private:
     enum class Stage

@@ -28,7 +28,7 @@ class MissionStealVehicle : public AbstractMission<MissionStealVehicleData>
 {
 public:
     using AbstractMission::AbstractMission;
-    std::string GetTitle() const override { return GetCountedTitle(_parkedCount, int(Data.vehicles.size())); }
+    Phrase GetTitle() const override { return GetCountedTitle(_parkedCount, int(Data.vehicles.size())); }
 
 private:
     struct Stolen

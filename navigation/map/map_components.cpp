@@ -1,6 +1,7 @@
 #include "navigation/map/map_components.h"
 
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "navigation/map/mini_map_module.h"
 
 namespace game

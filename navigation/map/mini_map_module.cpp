@@ -4,6 +4,9 @@
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/machines/game_machine.h"
+#include "flow/machines/player_machine.h"
+#include "flow/player_handler.h"
 #include "navigation/map/map_components.h"
 #include "platform/picture/camera.h"
 

@@ -17,7 +17,7 @@ public:
     }
 
     std::string GetId() const override { return _mission->GetID(); }
-    std::string GetTitle() const override { return _mission->GetTitle(); }
+    Phrase GetTitle() const override { return _mission->GetTitle(); }
     TargetItemPtr GetNextSubmission() const override
     {
         const MissionPtr next = _mission->GetNextSubmission();

@@ -3,6 +3,7 @@
 #include "core/texts/strings.h"
 #include "flow/event_machine.h"
 #include "flow/machines/player_machine.h"
+#include "jobs/orders/targets.h"
 #include "navigation/map/mini_map_module.h"
 #include "navigation/objective/mission_target.h"
 #include "progression/quests/daily_quests_provider.h"
@@ -48,17 +49,20 @@ void TargetController::AddListeners()
 
 void TargetController::OnMissionStarted(const MissionPtr& mission)
 {
-    if (const QuestTrackerPtr& pinned = _dailyQuestsProvider->GetActiveTracker())
-    {
-        if (!pinned->CountsMissions())
-            return ActivateDailyQuest(pinned);
+    const QuestTrackerPtr& pinned = _dailyQuestsProvider->GetActiveTracker();
+    if (pinned && pinned->CountsMissions())
         _isMissionNavigatorVisible = true;
-    }
+    // Whoever works is led by his job, and comes back to the story when it has nothing left to do.
+    if (IsJobShown())
+        return UpdateWaiting(mission);
+    if (pinned && !pinned->CountsMissions())
+        return ActivateDailyQuest(pinned);
     ActivateMission(mission);
 }
 
 void TargetController::OnMissionUpdated(const MissionPtr& mission, const std::string&)
 {
+    UpdateWaiting(mission);
     if (IsMissionShown(*mission))
         AddCommand({[this](const ITargetItem& item) { UpdateWidgetTitle(item); }, _triggerWidget,
                     std::make_shared<Missions::MissionTarget>(mission), &AbstractRunnable::SetStartState});
@@ -72,6 +76,7 @@ void TargetController::OnMissionTimerUpdated(const MissionPtr&, float remainingS
 
 void TargetController::OnMissionComplete(const MissionPtr& mission)
 {
+    UpdateWaiting(nullptr);
     if (!HasOtherTimer())
         HideTimer();
     if (!IsMissionShown(*mission))
@@ -84,6 +89,7 @@ void TargetController::OnMissionComplete(const MissionPtr& mission)
 
 void TargetController::OnMissionFailed(const MissionPtr& mission)
 {
+    UpdateWaiting(nullptr);
     if (!HasOtherTimer())
         HideTimer();
     if (IsMissionShown(*mission))
@@ -94,6 +100,12 @@ void TargetController::OnMissionFailed(const MissionPtr& mission)
 bool TargetController::IsMissionShown(const IMission& mission) const
 {
     return !mission.IsSilent() && Missions::MissionTarget::IsMissionOrEmpty(latestItem());
+}
+
+bool TargetController::IsJobShown() const
+{
+    const TargetItemPtr& item = latestItem();
+    return !Missions::MissionTarget::IsMissionOrEmpty(item) && !dynamic_cast<const QuestTarget*>(item.get());
 }
 
 void TargetController::ActivateMission(const MissionPtr& mission)
@@ -195,8 +207,10 @@ void TargetController::HideAtOnce()
     HideTimer();
     _currentItem = {};
     // What waits is over as well; the first one runs on, and leaves by itself.
-    if (_animationQueue.size() > 1)
-        _animationQueue.erase(_animationQueue.begin() + 1, _animationQueue.end());
+    if (_animationQueue.empty())
+        return;
+    _animationQueue.erase(_animationQueue.begin() + 1, _animationQueue.end());
+    _animationQueue.front().Item = {};
 }
 
 void TargetController::AddCommand(RunnableCommand command)
@@ -244,13 +258,27 @@ void TargetController::Play(AbstractRunnable& runnable, void (AbstractRunnable::
 
 void TargetController::UpdateSubmission(const ITargetItem& item)
 {
+    if (IsWaiting(item))
+        return UpdateWaiting(_missions->GetCurrentMission());
     const TargetItemPtr next = item.GetNextSubmission();
     if (next && next->IsSilent())
         return;
-    const bool isShown = next && !item.IsFailed();
-    if (isShown)
-        _submissionTitle->SetText(next->GetTitle());
-    Present(_isSubmissionPresented, isShown, isShown ? _showSubmission : _hideSubmission);
+    ShowStep(item.IsFailed() ? nullptr : next);
+}
+
+bool TargetController::IsWaiting(const ITargetItem& item) { return dynamic_cast<const MiniGameStateTarget*>(&item); }
+
+void TargetController::UpdateWaiting(const MissionPtr& mission)
+{
+    if (_currentItem && IsWaiting(*_currentItem))
+        ShowStep(mission && !mission->IsSilent() ? std::make_shared<Missions::MissionTarget>(mission) : nullptr);
+}
+
+void TargetController::ShowStep(const TargetItemPtr& step)
+{
+    if (step)
+        _submissionTitle->SetText(step->GetTitle());
+    Present(_isSubmissionPresented, bool(step), step ? _showSubmission : _hideSubmission);
 }
 
 void TargetController::Present(bool& isPresented, bool value, const Handle<AbstractRunnable>& runnable)

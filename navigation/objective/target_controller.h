@@ -64,6 +64,8 @@ private:
     void HideAtOnce();
     /// A mission that the player may see, with nothing but missions on the widget.
     bool IsMissionShown(const IMission& mission) const;
+    /// Neither the story nor a quest, but what a job wants from the player.
+    bool IsJobShown() const;
     /// What the widget shows when all that waits has had its turn; null for nothing.
     const TargetItemPtr& latestItem() const
     {
@@ -77,6 +79,11 @@ private:
     void OnRunnableComplete();
 
     void UpdateSubmission(const ITargetItem& item);
+    /// Between two orders there is time for the story: its goal stands below that of the job.
+    static bool IsWaiting(const ITargetItem& item);
+    void UpdateWaiting(const MissionPtr& mission);
+    /// On the second line; null for none.
+    void ShowStep(const TargetItemPtr& step);
     void UpdateTimerValue(float remainingSeconds);
     void HideTimer() { Present(_isTimerPresented, false, _hideTimer); }
     /// A job's countdown has the line for itself.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/data/phrase.h"
+
 #include <memory>
 #include <string>
 
@@ -17,7 +19,7 @@ public:
     /// By which its countdown finds it.
     virtual std::string GetId() const = 0;
     /// In the player's language.
-    virtual std::string GetTitle() const = 0;
+    virtual Phrase GetTitle() const = 0;
     /// The next step on the way there; null for none.
     virtual TargetItemPtr GetNextSubmission() const = 0;
     virtual bool IsFailed() const = 0;

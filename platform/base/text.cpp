@@ -256,7 +256,7 @@ Argument::Argument(Vector3 value)
 {
 }
 
-std::string Format(std::string_view format, std::initializer_list<Argument> arguments)
+std::string Format(std::string_view format, std::span<const Argument> arguments)
 {
     std::string text;
     for (std::size_t i = 0; i < format.size(); ++i)
@@ -276,7 +276,7 @@ std::string Format(std::string_view format, std::initializer_list<Argument> argu
             const auto [next, error] = std::from_chars(begin, end, index);
             if (error == std::errc() && next != end && *next == '}' && index < arguments.size())
             {
-                text += arguments.begin()[index].text();
+                text += arguments[index].text();
                 i = std::size_t(next - format.data());
                 continue;
             }

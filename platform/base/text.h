@@ -4,10 +4,11 @@
 #include "platform/base/math.h"
 #include "platform/data/reflection.h"
 
+#include <array>
 #include <concepts>
 #include <cstdint>
-#include <initializer_list>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -120,12 +121,13 @@ private:
 
 /// Puts the arguments in place of {0}, {1}…; doubled braces print one. Runs on texts that come from outside: a
 /// placeholder without an argument stays as it is written.
-std::string Format(std::string_view format, std::initializer_list<Argument> arguments);
+std::string Format(std::string_view format, std::span<const Argument> arguments);
 
 template <class... Args>
 std::string Format(std::string_view format, const Args&... arguments)
 {
-    return Format(format, {Argument(arguments)...});
+    const std::array<Argument, sizeof...(arguments)> all{Argument(arguments)...};
+    return Format(format, std::span<const Argument>(all));
 }
 
 // ---- Dates

@@ -92,6 +92,8 @@ void Assets::IndexFiles()
                 std::unique_ptr<Collected>& collected = _collected[name];
                 if (collected)
                     _game.log().Data(file + " and " + collected->file + " both hold " + name);
+                else
+                    _collectedNames[json.is_object() ? json.value("type", "") : ""].push_back(name);
                 collected = std::make_unique<Collected>(Collected{file, json});
             }
         }
@@ -100,6 +102,18 @@ void Assets::IndexFiles()
             _game.log().Data(file + ": " + error.what());
         }
     }
+}
+
+std::vector<std::string> Assets::NamesOf(const Type& type) const
+{
+    std::vector<std::string> all;
+    for (const auto& [typeName, names] : _collectedNames)
+    {
+        if (const Type* const known = Type::Find(typeName); known && known->Is(type))
+            all.insert(all.end(), names.begin(), names.end());
+    }
+    std::ranges::sort(all);
+    return all;
 }
 
 std::filesystem::path Assets::FileOf(std::string_view kind, std::string_view name) const

@@ -129,6 +129,18 @@ public:
         throw std::runtime_error("no " + std::string(TypeName<T>()) + " named " + std::string(name));
     }
     bool Has(std::string_view name) const;
+    /// Every asset of the type that stands in a collection, loaded, in the order of their names.
+    template <class T>
+    std::vector<T*> All()
+    {
+        std::vector<T*> all;
+        for (const std::string& name : NamesOf(TypeOf<T>()))
+        {
+            if (T* const asset = Find<T>(name))
+                all.push_back(asset);
+        }
+        return all;
+    }
     /// For assets made in code.
     Asset& Add(std::string_view name, std::unique_ptr<Asset> asset);
     template <class T>
@@ -175,6 +187,7 @@ private:
     };
 
     void IndexFiles();
+    std::vector<std::string> NamesOf(const Type& type) const;
     Asset* Read(const std::string& name);
     void Finish(const Waiting& waiting);
 
@@ -184,6 +197,8 @@ private:
     std::unordered_map<std::string, std::filesystem::path> _files;
     struct Collected;
     std::unordered_map<std::string, std::unique_ptr<Collected>> _collected;
+    /// Of all that stands in collections, by the type that the data names.
+    std::map<std::string, std::vector<std::string>> _collectedNames;
     std::map<std::string, std::unique_ptr<Asset>, std::less<>> _assets;
     std::map<std::string, Handle<Object>, std::less<>> _templates;
     /// What counted loads hold, by address.

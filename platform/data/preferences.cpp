@@ -73,6 +73,8 @@ struct Preferences::Reading
     Preferences& store;
 
     void Read();
+    /// Without the file itself.
+    void ReadBefore();
     /// From what is left of the damaged file and the one before.
     void Rescue();
     void Take(const Json& records);
@@ -82,8 +84,12 @@ struct Preferences::Reading
 Preferences::Preferences(std::filesystem::path file, Log& log) : _file(std::move(file)), _log(log)
 {
     std::error_code unreachable;
-    if (!_file.empty() && std::filesystem::exists(_file, unreachable))
+    if (_file.empty())
+        return;
+    if (std::filesystem::exists(_file, unreachable))
         Reading{*this}.Read();
+    else if (std::filesystem::exists(FileBefore(_file), unreachable))
+        Reading{*this}.ReadBefore();
 }
 
 Preferences::~Preferences() { Flush(); }
@@ -127,6 +133,23 @@ void Preferences::Reading::Read()
         Complain(std::string("the file is damaged: ") + error.what());
         Rescue();
     }
+}
+
+void Preferences::Reading::ReadBefore()
+{
+    Complain("the file is missing");
+    try
+    {
+        Take(ReadIntact(FileBefore(store._file)));
+        Complain("all is as it was before the last change");
+    }
+    catch (const std::exception&)
+    {
+        Take(ReadLines(FileBefore(store._file)));
+        Complain(std::to_string(store._values.size()) + " values could be read");
+    }
+    // Or the next write would put nothing in its place.
+    store.WriteFile();
 }
 
 void Preferences::Reading::Rescue()

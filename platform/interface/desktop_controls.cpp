@@ -13,6 +13,7 @@ namespace
 {
 
 constexpr int MouseFinger = 0;
+constexpr int LastFinger = 400;
 /// Pointers of keys, apart from those of fingers.
 constexpr int FirstKeyPointer = 500;
 constexpr int FirstStickPointer = FirstKeyPointer - 2;
@@ -43,11 +44,41 @@ Element* DesktopControls::FindFirst(const std::vector<std::string>& names) const
     return nullptr;
 }
 
+DesktopControls::Stick DesktopControls::FindFirst(const std::vector<KeyStick>& sticks) const
+{
+    for (const KeyStick& stick : sticks)
+    {
+        if (Element* const element = game().interface().FindTouchable(stick.control))
+            return {element, &stick};
+    }
+    return {};
+}
+
+void DesktopControls::SetTable(const DesktopTable& table)
+{
+    _table = &table;
+    _leftOut = table.thumbControls;
+    _leftOut.insert(_leftOut.end(), table.momentControls.begin(), table.momentControls.end());
+    std::ranges::sort(_leftOut);
+}
+
 void DesktopControls::WhenDisabled()
 {
     LetGo();
     game().input().LockCursor(false);
     game().interface().SetHints({});
+    game().interface().LeaveOut(nullptr);
+}
+
+void DesktopControls::FollowHands()
+{
+    const Input& input = game().input();
+    if (input.anyPressed() || input.mouseMovement() != Vector2::Zero)
+        _isByFinger = false;
+    if (std::ranges::any_of(input.touches(), [](const Touch& touch) {
+            return touch.fingerId > MouseFinger && touch.fingerId <= LastFinger;
+        }))
+        _isByFinger = true;
 }
 
 void DesktopControls::EachInput()
@@ -57,11 +88,15 @@ void DesktopControls::EachInput()
     Input& input = game().input();
     Interface& interface = game().interface();
 
-    Element* const stick = FindFirst(_table->sticks);
-    Element* const second = FindFirst(_table->secondSticks);
-    const bool isPlaying = stick && !FindFirst(_table->cursorControls);
+    const Stick stick = FindFirst(_table->sticks);
+    const Stick second = FindFirst(_table->secondSticks);
+    const bool isPlaying = stick.element && !FindFirst(_table->cursorControls);
     const bool isLocked = isPlaying && !input.Held(_table->freeCursor);
     input.LockCursor(isLocked);
+    FollowHands();
+    // What a click would press is to be seen.
+    const bool isClicked = isPlaying && !isLocked;
+    interface.LeaveOut(_isByFinger || isClicked ? nullptr : &_leftOut);
 
     if (input.anyPressed() || game().clock().exactUnscaledTime() >= _nextAssignment)
         Assign(stick, second, isLocked, isPlaying);
@@ -73,8 +108,8 @@ void DesktopControls::EachInput()
         if (input.Released(Key(key)))
             interface.PointerUp(pointer);
     }
-    Push(0, stick, second ? input.letterAxes() : input.movementAxes());
-    Push(1, second, input.arrowAxes());
+    Push(0, stick.element, second.element ? input.letterAxes() : input.movementAxes());
+    Push(1, second.element, input.arrowAxes());
 
     if (input.Pressed(Key::MouseLeft) && !isLocked)
         input.FingerDown(MouseFinger, input.mousePosition());
@@ -86,7 +121,7 @@ void DesktopControls::EachInput()
 
 // ---- Which key presses what
 
-void DesktopControls::Assign(Element* stick, Element* secondStick, bool isLocked, bool numbers)
+void DesktopControls::Assign(const Stick& stick, const Stick& second, bool isLocked, bool numbers)
 {
     _nextAssignment = game().clock().exactUnscaledTime() + AssignmentInterval;
     game().interface().GatherTouchable(_touchable);
@@ -103,10 +138,18 @@ void DesktopControls::Assign(Element* stick, Element* secondStick, bool isLocked
     }
     if (numbers)
         AssignNumbers();
-    if (stick)
-        _hints.push_back({*stick, _table->sticksLabel});
-    if (secondStick)
-        _hints.push_back({*secondStick, _table->secondSticksLabel});
+    if (second.element)
+        _hints.push_back({*second.element, _table->secondSticksLabel, nullptr, second.description->icon});
+    if (stick.element)
+    {
+        const KeyStick& description = *stick.description;
+        const bool isBeside = second.element && description.iconBesideSecond;
+        std::string keys;
+        for (const Key key : _table->sticksKeys)
+            keys += NameOn(key);
+        _hints.push_back(
+            {*stick.element, std::move(keys), nullptr, isBeside ? description.iconBesideSecond : description.icon});
+    }
     game().interface().SetHints(_hints);
 }
 
@@ -146,11 +189,29 @@ void DesktopControls::Assign(Key key, Element& control)
     _pressed[std::size_t(key)] = control;
     if (isShown)
         return;
+    ControlHint& hint = _hints.emplace_back(control);
     const auto label = std::ranges::find(_table->labels, key, &KeyLabel::key);
     if (label != _table->labels.end())
-        return _hints.push_back({control, label->text, label->sprite});
+    {
+        hint.text = label->text;
+        hint.sprite = label->sprite;
+    }
+    else
+    {
+        hint.text = NameOn(key);
+    }
+    const Handle<Object> icon = control.object().FindChild("Icon");
+    const Handle<Image> image = icon ? icon->Find<Image>() : nullptr;
+    hint.icon = image ? image->sprite() : nullptr;
+    hint.isInMiddle = std::ranges::count(_table->momentControls, control.object().name()) > 0;
+}
+
+std::string DesktopControls::NameOn(Key key) const
+{
+    if (std::string printed = _nameOf ? _nameOf(key) : ""; !printed.empty())
+        return printed;
     const std::string name = NameOf(key);
-    _hints.push_back({control, name.starts_with("Digit") ? name.substr(5) : name});
+    return name.starts_with("Digit") ? name.substr(5) : name;
 }
 
 // ---- Fingers
@@ -190,6 +251,12 @@ void DesktopControls::Look(Vector2 movement)
 
 REFLECT_FIELDS(KeyControl, key, control)
 
+REFLECT(KeyStick)
+{
+    FIELDS(KeyStick, control)
+    OPTIONAL_FIELDS(KeyStick, icon, iconBesideSecond)
+}
+
 REFLECT(KeyLabel)
 {
     FIELDS(KeyLabel, key, text)
@@ -198,8 +265,8 @@ REFLECT(KeyLabel)
 
 REFLECT(DesktopTable, Asset)
 {
-    FIELDS(DesktopTable, controls, labels, sticks, secondSticks, sticksLabel, secondSticksLabel, cursorControls,
-           numberless, freeCursor, lookScale)
+    FIELDS(DesktopTable, controls, labels, sticks, secondSticks, sticksKeys, secondSticksLabel, cursorControls,
+           numberless, freeCursor, thumbControls, momentControls, lookScale)
 }
 
 REFLECT(DesktopControls, Component) {}

@@ -5,6 +5,7 @@
 #include "platform/scene/scene.h"
 
 #include <array>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -33,6 +34,16 @@ struct KeyLabel
     const Sprite* sprite = nullptr;
 };
 
+/// A stick that keys push, and what it does, which the legend shows.
+struct KeyStick
+{
+    REFLECTED(KeyStick)
+    std::string control;
+    const Sprite* icon = nullptr;
+    /// While there is a second stick.
+    const Sprite* iconBesideSecond = nullptr;
+};
+
 /// How keyboard and mouse work the controls that the game has for fingers.
 class DesktopTable : public Asset
 {
@@ -42,10 +53,11 @@ public:
     std::vector<KeyControl> controls;
     std::vector<KeyLabel> labels;
     /// Sticks that the movement keys push; the first that can be touched.
-    std::vector<std::string> sticks;
+    std::vector<KeyStick> sticks;
     /// The same for the arrow keys, which push the first stick while there is none of these.
-    std::vector<std::string> secondSticks;
-    std::string sticksLabel;
+    std::vector<KeyStick> secondSticks;
+    /// The keys that push them, as the legend names them.
+    std::vector<Key> sticksKeys;
     std::string secondSticksLabel;
     /// While one of these can be touched, the mouse is a finger: what they belong to is worked by hand.
     std::vector<std::string> cursorControls;
@@ -53,6 +65,11 @@ public:
     Key freeCursor = Key::Alt;
     /// Buttons that get no number key, even while theirs presses another.
     std::vector<std::string> numberless;
+    // Nobody needs to see these while keys and mouse steer. Their keys stand with their icons in a legend, or by the
+    // crosshair for what belongs to the thing that the player looks at.
+
+    std::vector<std::string> thumbControls;
+    std::vector<std::string> momentControls;
     /// Pixels of a finger's movement for each of the mouse's.
     float lookScale = 1;
 };
@@ -65,7 +82,9 @@ public:
     /// Before everybody who reads the touches.
     static constexpr int Order = -1000;
 
-    void SetTable(const DesktopTable& table) { _table = &table; }
+    void SetTable(const DesktopTable& table);
+    /// What stands on the keys of the player's keyboard. Without it they are named after the American one.
+    void SetKeyNames(std::function<std::string(Key)> nameOf) { _nameOf = std::move(nameOf); }
     void WhenDisabled() override;
     void WhenFocusChanged(bool) override { LetGo(); }
     void EachInput() override;
@@ -76,15 +95,29 @@ private:
     /// Of everything that keys hold, without a click.
     void LetGo();
     Element* FindFirst(const std::vector<std::string>& names) const;
+    /// The first that can be touched.
+    struct Stick
+    {
+        Element* element = nullptr;
+        const KeyStick* description = nullptr;
+    };
+    Stick FindFirst(const std::vector<KeyStick>& sticks) const;
+    /// A finger steers from its first touch to the next key or movement of the mouse.
+    void FollowHands();
     /// Finds out what each key presses now.
-    void Assign(Element* stick, Element* secondStick, bool isLocked, bool numbers);
+    void Assign(const Stick& stick, const Stick& second, bool isLocked, bool numbers);
     /// Number keys press the buttons that have no key of their own, from the top left on.
     void AssignNumbers();
     void Assign(Key key, Element& control);
+    std::string NameOn(Key key) const;
     void Push(int pointer, const Element* stick, Vector2 direction);
     void Look(Vector2 movement);
 
     const DesktopTable* _table = nullptr;
+    std::function<std::string(Key)> _nameOf;
+    /// Of thumb and moment, in order.
+    std::vector<std::string> _leftOut;
+    bool _isByFinger = false;
     std::array<Handle<Element>, KeyCount> _pressed;
     /// Seconds of real time.
     double _nextAssignment = 0;

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <ranges>
 #include <span>
 
 namespace platform
@@ -157,6 +158,7 @@ void Interface::PlaceBelow(const Object& object, const Placement& parent, const 
         Surroundings own = in;
         own.opacity *= element->opacity();
         own.touchable &= element->touchable();
+        own.leftOut |= _leftOut && std::ranges::binary_search(*_leftOut, child.name());
         if (element->activeAndEnabled())
             _placed.push_back({element, at, own});
         if (element->_clips)
@@ -180,15 +182,10 @@ const UiDrawing& Interface::Draw()
             // Most of a long list lies outside its view.
             const bool isSeen =
                 placed.in.clip == screen || Intersection(placed.in.clip, placed.at.ScreenBox()).width > 0;
-            if (isSeen && placed.in.opacity > 0)
+            if (isSeen && placed.in.opacity > 0 && !placed.in.leftOut)
                 DrawElement(placed);
         }
-        for (const ControlHint& hint : _hints)
-        {
-            const auto placed = std::ranges::find(_placed, hint.element.get(), &Placed::element);
-            if (placed != _placed.end())
-                DrawHint(hint, *placed);
-        }
+        DrawHints();
         for (const auto& [place, text] : _shownOnce)
         {
             _pen.SetClip(screen);
@@ -208,32 +205,104 @@ void Interface::SetHints(const std::vector<ControlHint>& hints)
     Repaint();
 }
 
+void Interface::LeaveOut(const std::vector<std::string>* names)
+{
+    if (std::exchange(_leftOut, names) != names)
+        Changed();
+}
+
+namespace
+{
+
+// Units of hints, of which 1080 make the screen's height, wherever their element stands.
+constexpr float HintHeight = 30;
+constexpr float HintSpare = 9;
+constexpr TextStyle HintStyle{.size = 20, .bold = true, .color = {0.078f, 0.125f, 0.173f, 1}};
+
+} // namespace
+
+float Interface::unit() const { return float(_game.screen().height()) / 1080; }
+
+float Interface::WidthOf(const ControlHint& hint)
+{
+    return hint.sprite ? HintHeight + HintSpare
+                       : std::max(HintHeight, _pen.Measure(hint.text, HintStyle, 1000, unit()).x + HintSpare * 2);
+}
+
+void Interface::DrawHints()
+{
+    constexpr float LineHeight = 40;
+    /// Of the legend's icons from the right edge, and of its last line from the lower one.
+    constexpr Vector2 Legend{62, 40};
+    constexpr float BelowMiddle = 64;
+    const Vector2 screen{float(_game.screen().width()), float(_game.screen().height())};
+    Vector2 legend{screen.x - Legend.x * unit(), Legend.y * unit()};
+    Vector2 middle{screen.x / 2, screen.y / 2 - BelowMiddle * unit()};
+    // The legend grows upwards, so its first line comes last.
+    for (const ControlHint& hint : _hints | std::views::reverse)
+    {
+        const auto placed = std::ranges::find(_placed, hint.element.get(), &Placed::element);
+        if (placed == _placed.end())
+            continue;
+        if (!placed->in.leftOut)
+        {
+            DrawHint(hint, *placed);
+            continue;
+        }
+        DrawLine(hint, *placed, hint.isInMiddle ? middle : legend);
+        if (hint.isInMiddle)
+            middle.y -= LineHeight * unit();
+        else
+            legend.y += LineHeight * unit();
+    }
+}
+
 void Interface::DrawHint(const ControlHint& hint, const Placed& placed)
 {
-    // Units, of which 1080 make the screen's height, wherever the element stands.
-    constexpr float Height = 30;
-    constexpr float Spare = 9;
-    constexpr TextStyle Style{.size = 20, .bold = true, .color = {0.078f, 0.125f, 0.173f, 1}};
-    const float unit = float(_game.screen().height()) / 1080;
-    const float width =
-        hint.sprite ? Height + Spare : std::max(Height, _pen.Measure(hint.text, Style, 1000, unit).x + Spare * 2);
+    const float width = WidthOf(hint);
     const Rect element = placed.at.rect();
     // Wide ones are lines of a list, where it would hide the next. There it stands outside, off their text.
     const bool isWide = element.width > element.height * 1.5f;
     Vector2 center =
         placed.at.ToScreen(isWide ? Vector2{element.x, element.center().y} : Vector2{element.center().x, element.y});
     if (isWide)
-        center.x -= (width - Height) / 2 * unit;
-    center = {std::max(center.x, width / 2 * unit), std::max(center.y, Height / 2 * unit)};
-    const Placement at{.origin = center, .xAxis = {unit, 0}, .yAxis = {0, unit}};
-    const Rect plate{-width / 2, -Height / 2, width, Height};
+        center.x -= (width - HintHeight) / 2 * unit();
+    // Large ones have room below their text, and often a neighbour.
+    if (isWide && element.height > HintHeight * 2.5f)
+        center = placed.at.ToScreen({element.x, element.y}) + Vector2{width / 2 + HintSpare, HintHeight / 2} * unit();
+    center = {std::max(center.x, width / 2 * unit()), std::max(center.y, HintHeight / 2 * unit())};
     _pen.SetClip(placed.in.clip);
     _pen.SetOpacity(placed.in.opacity);
+    DrawPlate(hint, {.origin = center, .xAxis = {unit(), 0}, .yAxis = {0, unit()}});
+}
+
+void Interface::DrawLine(const ControlHint& hint, const Placed& placed, Vector2 middle)
+{
+    constexpr float Gap = 4;
+    constexpr float Size = 36;
+    constexpr Rect Disc{Gap, -Size / 2, Size, Size};
+    constexpr Rect Icon{Gap + 5, -Size / 2 + 5, Size - 10, Size - 10};
+    Placement at{.origin = middle, .xAxis = {unit(), 0}, .yAxis = {0, unit()}};
+    _pen.SetClip({0, 0, float(_game.screen().width()), float(_game.screen().height())});
+    _pen.SetOpacity(placed.in.opacity);
+    if (hint.icon)
+    {
+        _pen.Panel(at, Disc, Size / 2, {0.106f, 0.153f, 0.2f, 0.6f});
+        _pen.Icon(at, Icon, *hint.icon, {}, 1);
+    }
+    at.origin.x -= (Gap + WidthOf(hint) / 2) * unit();
+    DrawPlate(hint, at);
+}
+
+void Interface::DrawPlate(const ControlHint& hint, const Placement& at)
+{
+    const float width = WidthOf(hint);
+    const Rect plate{-width / 2, -HintHeight / 2, width, HintHeight};
     _pen.Panel(at, plate, 8, {0.96f, 0.96f, 0.94f, 0.9f});
     if (hint.sprite)
-        _pen.Icon(at, {-12, -12, 24, 24}, *hint.sprite, Style.color, 1);
+        _pen.Icon(at, {-12, -12, 24, 24}, *hint.sprite, HintStyle.color, 1);
     else
-        _pen.Text(at, plate, hint.text, Style);
+        _pen.Text(at, plate, hint.text, HintStyle);
 }
 
 void Interface::ShowOnce(Rect place, std::string_view text)

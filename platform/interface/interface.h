@@ -57,13 +57,18 @@ struct TextStyle
     bool literal = false;
 };
 
-/// A small plate at the edge of an element, above everything, such as the key that presses it.
+/// A small plate at the edge of an element, above everything, such as the key that presses it. For an element that is left
+/// out it stands with the icon in the legend, or just below the middle of the screen.
 struct ControlHint
 {
     Handle<Element> element;
     std::string text;
     /// In place of the text.
     const Sprite* sprite = nullptr;
+    /// What the element does.
+    const Sprite* icon = nullptr;
+    /// It belongs to what the player looks at.
+    bool isInMiddle = false;
     bool operator==(const ControlHint&) const = default;
 };
 
@@ -170,8 +175,11 @@ public:
     UiPen& pen() { return _pen; }
     /// Large letters above everything for this frame, to see what goes on. Counts pixels from the upper left.
     void ShowOnce(Rect place, std::string_view text);
-    /// In place of those before. Each is seen for as long as its element is.
+    /// In place of those before. Each is seen for as long as its element is there.
     void SetHints(const std::vector<ControlHint>& hints);
+    /// Elements of these names are not drawn, nor what lies below them; pointers find them as before. In order; null for
+    /// none.
+    void LeaveOut(const std::vector<std::string>* names);
     /// Brings the places of all elements up to date; nothing when nothing has changed.
     void Place();
     /// After a change that moves nothing.
@@ -195,6 +203,7 @@ private:
         Rect clip;
         float opacity = 1;
         bool touchable = true;
+        bool leftOut = false;
     };
     struct Placed
     {
@@ -224,7 +233,15 @@ private:
     void FitBelow();
     void FollowCamera();
     void DrawElement(const Placed& placed);
+    void DrawHints();
     void DrawHint(const ControlHint& hint, const Placed& placed);
+    /// Key and icon on both sides of a point on the screen.
+    void DrawLine(const ControlHint& hint, const Placed& placed, Vector2 middle);
+    /// The plate, around the middle of the place.
+    void DrawPlate(const ControlHint& hint, const Placement& at);
+    /// Of the plate, in units of which 1080 make the screen's height.
+    float WidthOf(const ControlHint& hint);
+    float unit() const;
     Press* FindPress(int pointer);
     /// Tells those on the holder who listen. What one of them throws is logged and keeps it from no other.
     template <class Call>
@@ -253,6 +270,7 @@ private:
     UiPen _pen{_lettering, _drawing};
     std::vector<std::pair<Rect, std::string>> _shownOnce;
     std::vector<ControlHint> _hints;
+    const std::vector<std::string>* _leftOut = nullptr;
     std::vector<Press> _presses;
     Handle<Object> _selected;
 };

@@ -366,6 +366,30 @@ void Label::WhenDisabled()
 
 void Label::SetText(std::string_view text)
 {
+    _phrase = {};
+    Write(text);
+}
+
+void Label::SetPhrase(const Phrase& phrase)
+{
+    if (!phrase.isLocalised())
+        return SetText(phrase.text());
+    if (phrase == _phrase)
+        return;
+    _phrase = phrase;
+    Translate();
+    if (!std::exchange(_followsLanguage, true))
+        _languageChanged = game().localisation().OnLanguageChanged().Subscribe([this] { Translate(); });
+}
+
+void Label::Translate()
+{
+    if (_phrase.isLocalised())
+        Write(_phrase.text());
+}
+
+void Label::Write(std::string_view text)
+{
     if (text == _text)
         return;
     _text = text;

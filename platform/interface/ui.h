@@ -1,8 +1,11 @@
 #pragma once
 
+#include "platform/base/events.h"
+#include "platform/data/phrase.h"
 #include "platform/picture/sprite.h"
 #include "platform/scene/scene.h"
 
+#include <concepts>
 #include <optional>
 #include <string>
 #include <vector>
@@ -251,13 +254,23 @@ public:
 
     const std::string& text() const { return _text; }
     void SetText(std::string_view text);
+    /// Writes it anew whenever the player chooses another language.
+    void SetText(const std::same_as<Phrase> auto& phrase) { SetPhrase(phrase); }
 
     void Draw(UiPen& pen, const Placement& at) const override;
     void Fit() override;
     bool followsWidth() const override { return !_fitsWidth; }
 
 private:
+    void SetPhrase(const Phrase& phrase);
+    void Translate();
+    void Write(std::string_view text);
+
     std::string _text;
+    /// What `text` was made of, if the language matters to it.
+    Phrase _phrase;
+    Subscription _languageChanged;
+    bool _followsLanguage = false;
     float _fontSize = 32;
     bool _bold = false;
     TextAlignment _alignment = TextAlignment::Center;

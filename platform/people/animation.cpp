@@ -564,12 +564,13 @@ void Animators::Advance()
     Straighten();
     std::erase(_animators, nullptr);
     const float frameTime = _clock.frameTime();
+    const float unscaledFrameTime = _clock.unscaledFrameTime();
     // Those switched on meanwhile join in the next frame.
     const std::size_t count = _animators.size();
     for (std::size_t i = 0; i < count; ++i)
     {
         if (_animators[i])
-            _animators[i]->Advance(frameTime);
+            _animators[i]->Advance(_animators[i]->unscaled ? unscaledFrameTime : frameTime);
     }
 }
 
@@ -604,7 +605,11 @@ REFLECT(AnimatorController, Asset)
 
 REFLECT(HumanBones, Component) { FIELDS(HumanBones, bones) }
 
-REFLECT(Animator, Component) { FIELDS(Animator, controller, speed) }
+REFLECT(Animator, Component)
+{
+    FIELDS(Animator, controller, speed)
+    OPTIONAL_FIELDS(Animator, unscaled)
+}
 
 REFLECT(MovementAnimation, Component) {}
 

@@ -207,6 +207,8 @@ class Animator : public Component
 public:
     AnimatorController* controller = nullptr;
     float speed = 1;
+    /// Moves on while the game's time stands.
+    bool unscaled = false;
     /// The cut-scene that poses it over its own clips: the last to begin has it.
     Handle<Component> director;
 

@@ -159,7 +159,7 @@ void Npc::OverrideTarget(const Handle<Object>& target)
 void Npc::ClearTarget()
 {
     _target = {};
-    _targetObstructed = false;
+    _obstruction = {};
     _blow = {};
 }
 
@@ -286,7 +286,7 @@ void Npc::Fight()
     const Vector3 eyes = object().position() + EyeHeight;
     const Vector3 path = EyesOf(*_target) - eyes;
     // The last metre is the target's own body.
-    _targetObstructed = bool(game().physics().Ray(eyes, path, std::max(Length(path) - 1, 0.0f)));
+    _obstruction = game().physics().Ray(eyes, path, std::max(Length(path) - 1, 0.0f)).transform;
     const float distance = Length(Flat(aim - object().position()));
     const float now = game().clock().time();
     const Vector3 step = _target->position() - std::exchange(_targetPlace, _target->position());
@@ -294,7 +294,7 @@ void Npc::Fight()
     float reach = 0;
     for (const NpcAttack& attack : settings->attacks)
         reach = std::max(reach, attack.reach);
-    if (distance > reach || _targetObstructed || Length(velocity) > speed() / 4)
+    if (distance > reach || _obstruction || Length(velocity) > speed() / 4)
         GoTo(aim, speed(), velocity);
     else
         StandStill();
@@ -313,7 +313,7 @@ void Npc::Strike(float now)
             _blow = {};
         return;
     }
-    if (now < _nextBlow || _targetObstructed || settings->attacks.empty())
+    if (now < _nextBlow || _obstruction || settings->attacks.empty())
         return;
     const int number = _people->random().Index(int(settings->attacks.size()));
     const NpcAttack& attack = settings->attacks[std::size_t(number)];

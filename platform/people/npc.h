@@ -2,6 +2,7 @@
 
 #include "platform/people/animation.h"
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <span>
@@ -242,6 +243,8 @@ public:
     int health() const { return _health; }
     void SetHealth(int health) { _health = health; }
     int startingHealth() const { return _startingHealth; }
+    /// Of that, 0 to 1.
+    float healthShare() const { return Clamp01(float(_health) / float(std::max(_startingHealth, 1))); }
     void SetStartingHealth(int health) { _startingHealth = health; }
     /// Without an attacker type anybody or anything may have done it. A force above 0 pushes the ragdoll away from the
     /// attacker. The dead feel nothing.
@@ -330,6 +333,8 @@ public:
     float maxPause() const { return _mind.maxPause; }
     /// Before it walks on by itself, in seconds.
     float standingTime() const;
+    /// In game time.
+    float standsUntil() const { return _standsUntil; }
     void StandFor(float seconds);
     const std::vector<Vector3>& waypoints() const { return _waypoints; }
     void ClearWaypoints();
@@ -367,7 +372,9 @@ public:
     /// Degrees between where its body faces and whom it looks at; 180 without anybody.
     float HeadLookAngle() const;
     /// Something stands between it and its target.
-    bool targetObstructed() const { return _targetObstructed; }
+    bool targetObstructed() const { return bool(_obstruction); }
+    /// What stands between it and its target.
+    const Handle<Object>& obstruction() const { return _obstruction; }
     bool inCombat() const { return bool(_target); }
     /// In the middle of a blow or shot.
     bool attacking() const { return _blow.attack != nullptr; }
@@ -449,7 +456,7 @@ private:
     Mind _mind{};
     float _nextThought = 0;
     Handle<Object> _target;
-    bool _targetObstructed = false;
+    Handle<Object> _obstruction;
     /// At the last thought, to know how fast it moves; before the first one there is no moment.
     Vector3 _targetPlace;
     float _targetSeenAt = -INFINITY;

@@ -64,6 +64,7 @@ private:
         /// In the list of poses.
         int first;
         int count;
+        bool inFront = false;
     };
     using Groups = std::vector<Group>;
     /// What one camera draws into, from the first to the last.
@@ -149,6 +150,8 @@ private:
     void Collect(const Rendering& rendering, Groups& groups, int layers, PixelAt pixelAt, bool forShadow);
     void DrawGroup(const Group& group, const GlProgram& program);
     void DrawShadows();
+    /// Whether the camera looks through the eyes of whose hand it is.
+    static bool IsWithinReach(const Batch::Pose& pose, const Camera& camera);
     void DrawThings(const Scene& scene);
     void SetScene(const GlProgram& program, const Scene& scene) const;
     Shape& ShapeOf(const Mesh& mesh);

@@ -40,6 +40,15 @@ void MeshRenderer::Refresh()
     game().rendering().Place(*this);
 }
 
+void MeshRenderer::SetInFront(const Object& object, bool inFront)
+{
+    for (const Handle<MeshRenderer>& renderer : object.FindAllDown<MeshRenderer>(Inactive::Included))
+    {
+        if (std::exchange(renderer->inFront, inFront) != inFront)
+            renderer->Refresh();
+    }
+}
+
 Mesh& MeshRenderer::OwnMesh()
 {
     if (!_ownMesh)
@@ -129,11 +138,11 @@ void Rendering::Add(MeshRenderer& renderer)
 {
     const Mesh* const mesh = renderer.shownMesh();
     const int bones = mesh ? int(mesh->boneBounds().size()) : 1;
-    const auto [entry, isNew] =
-        _numbers.try_emplace({mesh, bones, renderer.material, renderer.shadows}, int(_batches.size()));
+    const auto [entry, isNew] = _numbers.try_emplace(
+        {mesh, bones, renderer.material, renderer.shadows, renderer.inFront}, int(_batches.size()));
     if (isNew)
     {
-        _batches.push_back({mesh, bones, renderer.material, renderer.shadows});
+        _batches.push_back({mesh, bones, renderer.material, renderer.shadows, renderer.inFront});
         _byMesh.clear();
         for (const auto& [key, number] : _numbers)
             _byMesh.push_back(number);

@@ -81,6 +81,10 @@ public:
     /// Shared by all that name it, and compared by identity.
     Material* material = nullptr;
     ShadowMode shadows = ShadowMode::On;
+    /// Nothing that stands nearer covers it: hands before the player's eyes, which would reach through walls.
+    bool inFront = false;
+    /// Of all renderers on an object and below it.
+    static void SetInFront(const Object& object, bool inFront);
 
     /// After a change of these fields while it is on.
     void Refresh();
@@ -175,6 +179,16 @@ struct RenderingSettings
     bool postProcessing = true;
 };
 
+/// Who draws the pictures of a run, and in what time.
+enum class DrawnBy
+{
+    /// It has the game to run as well.
+    Processor,
+    GraphicsCard,
+    /// The processor, which has all the time it needs for a single one.
+    ProcessorAtLeisure,
+};
+
 /// Equal things are drawn together: one mesh with one material in many places.
 struct Batch
 {
@@ -196,6 +210,7 @@ struct Batch
     int bones = 1;
     const Material* material = nullptr;
     ShadowMode shadows = ShadowMode::On;
+    bool inFront = false;
     std::vector<Place> places;
     /// One for each bone of each place.
     std::vector<Pose> poses;
@@ -211,6 +226,7 @@ public:
     ~Rendering();
 
     RenderingSettings settings;
+    DrawnBy drawnBy = DrawnBy::Processor;
     /// Of the present scene; its sky sets it when it is switched on.
     AmbientLight ambient;
     static constexpr std::array<const char*, 3> QualityNames{"Low", "Medium", "High"};
@@ -245,7 +261,7 @@ private:
     void Place(const MeshRenderer& renderer);
 
     std::vector<Batch> _batches;
-    std::map<std::tuple<const Mesh*, int, const Material*, ShadowMode>, int> _numbers;
+    std::map<std::tuple<const Mesh*, int, const Material*, ShadowMode, bool>, int> _numbers;
     std::vector<int> _byMesh;
     /// Their bones move all the time.
     std::vector<SkinnedRenderer*> _skinned;

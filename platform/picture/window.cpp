@@ -3,6 +3,7 @@
 #include "platform/game.h"
 #include "platform/interface/input.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/gl.h"
 
 #include <SDL.h>
 
@@ -67,10 +68,19 @@ Key ToMouseKey(int button)
     return button == SDL_BUTTON_LEFT ? Key::MouseLeft : button == SDL_BUTTON_RIGHT ? Key::MouseRight : Key::MouseMiddle;
 }
 
+/// Pixels.
+constexpr int SmallestWidth = 800;
+constexpr int SmallestHeight = 450;
+
 /// Touch screens number their fingers as they like; the mouse is finger 0.
 int FingerOf(const SDL_TouchFingerEvent& finger) { return 1 + int(finger.fingerId % 400); }
 
 } // namespace
+
+void ShowFailure(const std::string& text)
+{
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "City", text.c_str(), nullptr);
+}
 
 Window::Window(const std::string& title, int width, int height, bool hidden)
 {
@@ -98,6 +108,8 @@ Window::Window(const std::string& title, int width, int height, bool hidden)
         throw std::runtime_error("no OpenGL 3.3: " + reason);
     }
     SDL_GL_SetSwapInterval(1);
+    // In a smaller one nobody could read the controls.
+    SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
 }
 
 Window::~Window()
@@ -105,6 +117,21 @@ Window::~Window()
     SDL_GL_DeleteContext(_context);
     SDL_DestroyWindow(_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::hasGraphicsCard() const
+{
+    const auto* const text = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    const std::string_view renderer = text ? text : "";
+    return !renderer.contains("llvmpipe") && !renderer.contains("softpipe");
+}
+
+bool Window::WaitForPictures(int count) { return SDL_GL_SetSwapInterval(count) == 0; }
+
+int Window::screenRate() const
+{
+    SDL_DisplayMode mode{};
+    return SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode) == 0 ? mode.refresh_rate : 0;
 }
 
 void Window::Swap() { SDL_GL_SwapWindow(_window); }
@@ -170,6 +197,19 @@ void Window::Pump(Game& game)
         _isCursorLocked = input.cursorLocked();
         SDL_SetRelativeMouseMode(_isCursorLocked ? SDL_TRUE : SDL_FALSE);
     }
+    const bool screenSleeps = SDL_IsScreenSaverEnabled() == SDL_TRUE;
+    if (screenSleeps != game.process().screenSleep())
+        screenSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+std::string Window::NameOf(Key key)
+{
+    if (key < Key::A || key > Key::Z)
+        return {};
+    const SDL_Keycode code = SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + int(key) - int(Key::A)));
+    // Keyboards of other alphabets bear Latin letters as well.
+    constexpr SDL_Keycode LastLatin = 0x24F;
+    return code > ' ' && code <= LastLatin ? SDL_GetKeyName(code) : std::string();
 }
 
 void Window::CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }

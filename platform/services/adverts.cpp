@@ -27,7 +27,7 @@ void Adverts::Initialize()
 void Adverts::ShowConsentDialogue(std::function<void(std::optional<std::string>)> completion)
 {
     Record("consent dialogue");
-    Later([completion = std::move(completion)] { completion(std::nullopt); });
+    Later([completion = std::move(completion)] { completion("there is none"); });
 }
 
 void Adverts::Load(AdvertKind kind, const std::string& unit)

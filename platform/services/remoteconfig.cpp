@@ -1,9 +1,11 @@
 #include "platform/services/remoteconfig.h"
 
 #include "platform/base/files.h"
+#include "platform/base/text.h"
 #include "platform/data/json_reader.h"
 #include "platform/game.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace platform
@@ -19,6 +21,17 @@ std::optional<Number> Parse(const std::string& text)
     if (error != std::errc() || end != text.data() + text.size())
         return std::nullopt;
     return value;
+}
+
+/// Of events one after the other the one that is on today, else the next.
+const Json* FindCurrent(const Json& events, const DateTime& now)
+{
+    const auto current = std::ranges::find_if(events, [&now](const Json& event) {
+        const std::optional<DateTime> finish =
+            ParseDate(event.at("finishDateTime").get<std::string>(), "dd-MM-yyyy HH:mm:ss");
+        return finish && now <= *finish;
+    });
+    return current != events.end() ? &*current : nullptr;
 }
 
 } // namespace
@@ -93,7 +106,12 @@ RemoteValues RemoteConfig::Read() const
     if (_file.empty() || !std::filesystem::exists(_file))
         return values;
     for (const auto& [key, value] : ParseJson(ReadFile(_file)).items())
-        values[key] = RemoteValue(value.is_string() ? value.get<std::string>() : value.dump());
+    {
+        if (value.is_string())
+            values[key] = RemoteValue(value.get<std::string>());
+        else if (const Json* const record = value.is_array() ? FindCurrent(value, _game.clock().localTime()) : &value)
+            values[key] = RemoteValue(record->dump());
+    }
     return values;
 }
 

@@ -40,7 +40,8 @@ std::string NameOf(FetchStatus status);
 using RemoteValues = std::unordered_map<std::string, RemoteValue>;
 
 /// Stands in for the remote configuration service: its answers come from a local JSON file of keys and values, or from
-/// a test. No callback runs inside the call that caused it.
+/// a test. Of a list of events that each have a `finishDateTime` it hands out the one that is on, else the next. No
+/// callback runs inside the call that caused it.
 class RemoteConfig
 {
 public:

@@ -70,7 +70,12 @@ std::vector<float> AudioClip::Render(int ear) const
 {
     // Sounds of one kind differ in their noise too.
     const auto seed = unsigned(std::hash<std::string>()(assetName())) + unsigned(ear);
-    return Synthesise(layers, length(), loopLength > 0, peak, seed);
+    // The other ear hears tones a little higher: they come from no one place.
+    constexpr float Width = 1.0025f;
+    std::vector<SoundLayer> heard = layers;
+    for (SoundLayer& layer : heard)
+        layer.frequency *= ear == 0 ? 1 : Width;
+    return Synthesise(heard, length(), loopLength > 0, peak, seed);
 }
 
 // ---- AudioSource --------------------------------------------------------------------------------------------
@@ -150,6 +155,15 @@ public:
         alcMakeContextCurrent(nullptr);
         alcDestroyContext(_context);
         alcCloseDevice(_device);
+    }
+
+    /// False once the server has stopped or the headphones are out.
+    bool connected() const
+    {
+        ALCint connected = ALC_TRUE;
+        if (alcIsExtensionPresent(_device, "ALC_EXT_disconnect"))
+            alcGetIntegerv(_device, ALC_CONNECTED, 1, &connected);
+        return connected == ALC_TRUE;
     }
 
     /// Makes the clip's samples, the first time.
@@ -237,7 +251,7 @@ public:
         {
             position = source.object().position();
             const Vector3 toEars = _ears - position;
-            loudness *= source.LoudnessAt(Length(toEars));
+            loudness *= source.LoudnessAt(Length(toEars)) * ShareInCrowd(voice);
             pitch *= Doppler(Normalized(toEars), voice.motion.velocity * source.dopplerLevel,
                              _earsVelocity * source.dopplerLevel);
         }
@@ -253,6 +267,22 @@ public:
         {
             voice.isHeld = !voice.isHeld;
             (voice.isHeld ? alSourcePause : alSourcePlay)(voice.sound);
+        }
+    }
+    /// Finds out where the nearest sources of each loop are.
+    void LookAtCrowds(const std::vector<Voice>& voices)
+    {
+        _crowds.clear();
+        for (const Voice& voice : voices)
+        {
+            if (voice.sound == 0 || !IsInCrowd(voice))
+                continue;
+            auto crowd = std::ranges::find_if(_crowds, [&](const Crowd& one) { return one.Holds(voice); });
+            if (crowd == _crowds.end())
+                crowd = _crowds.insert(crowd, {voice.source->clip, voice.source->group});
+            const float distance = Length(_ears - voice.source->object().position());
+            crowd->second = std::min(crowd->second, std::max(crowd->first, distance));
+            crowd->first = std::min(crowd->first, distance);
         }
     }
     void PlaceEars(const Object& listener, Vector3 velocity)
@@ -280,6 +310,33 @@ public:
     }
 
 private:
+    /// All that play one loop, as the sirens of a chase do.
+    struct Crowd
+    {
+        const AudioClip* clip;
+        const AudioMixerGroup* group;
+        /// Metres to the nearest and to the next.
+        float first = INFINITY;
+        float second = INFINITY;
+
+        bool Holds(const Voice& voice) const { return clip == voice.source->clip && group == voice.source->group; }
+    };
+
+    static bool IsInCrowd(const Voice& voice) { return voice.loops() && voice.source->inSpace; }
+    /// More than two would only be louder: the others grow faint fast behind the second.
+    float ShareInCrowd(const Voice& voice) const
+    {
+        constexpr float Nearest = 5;
+        if (!IsInCrowd(voice))
+            return 1;
+        const auto crowd = std::ranges::find_if(_crowds, [&](const Crowd& one) { return one.Holds(voice); });
+        if (crowd == _crowds.end())
+            return 1;
+        const float second = std::max(crowd->second, Nearest);
+        const float distance = std::max(Length(_ears - voice.source->object().position()), second);
+        return std::pow(second / distance, 6.0f);
+    }
+
     /// Walls some way off on both sides, open above.
     void MakeStreet()
     {
@@ -319,6 +376,8 @@ private:
     ALuint _street = 0;
     ALuint _echo = 0;
     std::unordered_map<const AudioClip*, ALuint> _buffers;
+    /// Of this frame; kept for its memory.
+    std::vector<Crowd> _crowds;
     std::vector<ALuint> _ending;
     std::minstd_rand _chance;
     Vector3 _ears;
@@ -336,7 +395,28 @@ void Audio::Open()
     if (ALCdevice* const device = OpenQuietly())
         _device = std::make_unique<Device>(device);
     else
-        _game.log().Warning("no sound device: the game is silent");
+        _game.log().Warning("no sound device: the game is silent until there is one");
+    _nextSeek = _game.clock().exactUnscaledTime();
+}
+
+void Audio::SeekDevice()
+{
+    constexpr double SeekEvery = 1;
+    const double now = _game.clock().exactUnscaledTime();
+    if (!_nextSeek || now < *_nextSeek)
+        return;
+    _nextSeek = now + SeekEvery;
+    if (_device && _device->connected())
+        return;
+    _device.reset();
+    for (Voice& voice : _voices)
+        voice.sound = 0;
+    ALCdevice* const device = OpenQuietly();
+    if (!device)
+        return;
+    _device = std::make_unique<Device>(device);
+    for (Voice& voice : _voices)
+        LetHear(voice);
 }
 
 void Audio::OpenInMemory()
@@ -375,24 +455,30 @@ void Audio::SetPosition(Voice& voice, double seconds)
 void Audio::Start(AudioSource& source, const AudioClip& clip, bool once, float loudness, float from)
 {
     Voice voice{.source = &source,
+                .clip = &clip,
                 .length = clip.length(),
                 .once = once,
                 .loudness = loudness,
                 .since = _game.clock().exactUnscaledTime()};
     voice.motion = {.position = source.object().position(), .time = _game.clock().exactTime()};
     if (_device)
-    {
-        voice.sound = _device->MakeSound(clip);
-        if (voice.sound != 0)
-        {
-            _device->Vary(voice, clip.variety);
-            alSourcePlay(voice.sound);
-            _device->Place(voice);
-        }
-    }
+        LetHear(voice);
     if (from > 0)
         SetPosition(voice, double(from));
     _voices.push_back(voice);
+}
+
+void Audio::LetHear(Voice& voice)
+{
+    voice.isHeld = false;
+    voice.sound = _device->MakeSound(*voice.clip);
+    if (voice.sound == 0)
+        return;
+    _device->Vary(voice, voice.clip->variety);
+    if (voice.position > 0)
+        alSourcef(voice.sound, AL_SEC_OFFSET, float(voice.position));
+    alSourcePlay(voice.sound);
+    _device->Place(voice);
 }
 
 void Audio::Stop(const AudioSource& source, bool onlyItsClip)
@@ -451,6 +537,7 @@ void Audio::Update(double steppedTime)
         if (voice.loops() && voice.length > 0)
             voice.position = std::fmod(voice.position, double(voice.length));
     }
+    SeekDevice();
     if (!_device)
         return;
 
@@ -460,6 +547,7 @@ void Audio::Update(double steppedTime)
         _ears.Follow(_listener->position(), clock.exactTime());
         _device->PlaceEars(*_listener, _ears.velocity);
     }
+    _device->LookAtCrowds(_voices);
     const Device::Together together;
     for (Voice& voice : _voices)
     {

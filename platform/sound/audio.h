@@ -7,6 +7,7 @@
 #include "platform/sound/synthesis.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace platform
@@ -103,7 +104,7 @@ public:
     explicit Audio(Game& game);
     ~Audio();
 
-    /// Sounds are heard from now on; without a device this is one line in the log.
+    /// Sounds are heard from now on, or as soon as there is a device. One that is lost is sought again.
     void Open();
     /// Sounds go to whoever calls Mix: so many seconds of pairs of samples, left and right.
     void OpenInMemory();
@@ -133,6 +134,7 @@ private:
     struct Voice
     {
         AudioSource* source;
+        const AudioClip* clip;
         /// Of the clip, in seconds.
         float length;
         /// One of PlayOnce, which never loops.
@@ -154,6 +156,10 @@ private:
         float pitch() const;
     };
 
+    /// Now and then, while the one before has gone.
+    void SeekDevice();
+    /// On the device, from where the voice is.
+    void LetHear(Voice& voice);
     void Start(AudioSource& source, const AudioClip& clip, bool once, float loudness, float from = 0);
     /// Of the source's own clip, or null.
     Voice* FindVoice(const AudioSource& source);
@@ -165,6 +171,8 @@ private:
 
     Game& _game;
     std::unique_ptr<Device> _device;
+    /// Unscaled time at which it is looked after; none without Open.
+    std::optional<double> _nextSeek;
     Handle<Object> _listener;
     Motion _ears;
     std::vector<Voice> _voices;

@@ -20,6 +20,8 @@ constexpr AnimationId Fall = "Fall";
 constexpr AnimationId GunReloading = "GunReloading";
 constexpr AnimationId FireHands = "FireHands";
 
+/// m/s that a wall leaves to who pushes against it.
+constexpr float Standstill = 0.1f;
 /// Seconds in the air that are no more than a step down.
 constexpr float LongestStep = 0.2f;
 
@@ -38,7 +40,9 @@ void PlayerThirdPersonAnimator::EachFrame()
 {
     if (!_isInitialized)
         return;
-    animator->SetFloat(Speed, Length(Normalized(_characterController->velocity)));
+    // Who pushes against a wall stands still, and so does who stands in a lift.
+    const bool walks = Length(_characterController->characterController->velocity()) > Standstill;
+    animator->SetFloat(Speed, walks ? Length(Normalized(_characterController->velocity)) : 0);
     _currentMoveBlendVector = SmoothDamp(_currentMoveBlendVector, _inputManager->moveInput(), _moveVelocity,
                                          movingSmoothTime, game().clock().frameTime());
     animator->SetFloat(Horizontal, _currentMoveBlendVector.x);

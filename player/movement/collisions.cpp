@@ -47,7 +47,7 @@ void Collisions::EachFrame()
     _fallingTime = isGrounded ? 0 : _fallingTime + game().clock().frameTime();
 
     downHit = physics.SphereCast(origin, radius, -Vector3::Up, capsule.height() + 2 * skin, _groundMask);
-    slopeNormal = downHit.normal;
+    slopeNormal = SlopeNormal();
     slopeAngle = Angle(Vector3::Up, slopeNormal);
 
     const Vector3 lowerHemisphere = origin - Vector3::Up * (half - radius);
@@ -60,6 +60,17 @@ void Collisions::EachFrame()
 
     PlaceSoles();
     Land();
+}
+
+Vector3 Collisions::SlopeNormal() const
+{
+    if (Angle(Vector3::Up, downHit.normal) <= _playerController->characterController->slopeLimit())
+        return downHit.normal;
+    // The ball of the cast may touch the edge of a kerb only: what counts is the surface behind it.
+    const Vector3 inward = Normalized(ProjectOnPlane(downHit.point - object().position(), Vector3::Up));
+    const Vector3 top = downHit.point + inward * 0.02f + Vector3::Up * 0.05f;
+    const RayHit surface = game().physics().Ray(top, -Vector3::Up, 0.1f, _groundMask);
+    return surface ? surface.normal : downHit.normal;
 }
 
 void Collisions::PlaceSoles()
@@ -94,7 +105,10 @@ void Collisions::Land()
         return;
     }
     if (_landed)
+    {
+        _lastYPos = height;
         return;
+    }
     _landed = true;
     _fallingStarted = false;
     const float fall = _lastYPos - height;

@@ -49,6 +49,8 @@ public:
 
 private:
     void Land();
+    /// Of what he stands on or steps onto.
+    Vector3 SlopeNormal() const;
     void PlaceSoles();
 
     Handle<PlayerController> _playerController;

@@ -5,6 +5,8 @@
 #include "player/movement/collisions.h"
 #include "player/movement/player_state.h"
 
+#include <utility>
+
 namespace game
 {
 
@@ -52,21 +54,21 @@ void Crouching::AfterFrame()
 void Crouching::EachStep()
 {
     CharacterController& capsule = *_playerController->characterController;
-    float rise = 0;
-    if (_isEnabledHeightAdjustment)
+    const Collisions& collisions = *_playerController->collisions;
+    const float target = _isEnabledHeightAdjustment ? _targetHeight : _ccInitialHeight;
+    float change = 0;
+    if (target - capsule.height() <= collisions.aboveDistance)
     {
-        _refHeight = Lerp(_refHeight, _targetHeight, crouchingSpeed * game().clock().frameTime());
-        const float change = _refHeight - _lastRefHeight;
-        if (change != 0)
-            capsule.SetHeight(capsule.height() + change);
-        rise = change / 2;
-        _lastRefHeight = _refHeight;
+        _refHeight = Lerp(_refHeight, target, crouchingSpeed * game().clock().frameTime());
+        change = _refHeight - std::exchange(_lastRefHeight, _refHeight);
     }
-    if (!_playerController->collisions->isGrounded)
+    if (change != 0)
+        capsule.SetHeight(capsule.height() + change);
+    if (!collisions.isGrounded)
         return;
     // The feet stay on the ground.
-    if (rise != 0)
-        object().SetPosition(object().position() + Vector3::Up * rise);
+    if (change != 0)
+        object().SetPosition(object().position() + Vector3::Up * (change / 2));
     OnCrouch.Raise(_isCrouching);
 }
 

@@ -23,7 +23,7 @@ public:
     void Crouch(bool value);
     void SetMechanic(bool enabled) { mechanicEnabled = enabled; }
     void EnableMovementMechanic(bool enabled) { mechanicEnabled = enabled; }
-    /// The third-person view keeps the height.
+    /// Without it he keeps his standing height, as in the third-person view.
     void SetHeightAdjustment(bool enabled) { _isEnabledHeightAdjustment = enabled; }
 
     CrouchMode crouchMode = CrouchMode::Toggle;

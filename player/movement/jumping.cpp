@@ -31,6 +31,8 @@ void Jumping::Jump()
     if (forceJump || (hasRoom && (collisions.isGrounded || inTime)))
     {
         _jumped = true;
+        if (!collisions.isGrounded)
+            _playerController->gravity->ResetGravity();
         Push();
     }
     else if (hasRoom && _airJumps >= 1)

@@ -7,6 +7,8 @@
 #include "player/movement/default_movement.h"
 #include "player/movement/player_state.h"
 
+#include <utility>
+
 namespace game
 {
 
@@ -103,10 +105,11 @@ void Sliding::UpdateTimer()
 
 void Sliding::CancelSlide()
 {
-    _slide = _isThrown = false;
+    const bool wasSliding = std::exchange(_slide, false);
+    _isThrown = false;
     _playerController->playerState->sliding = false;
     _slideDuration = slideDuration;
-    if (endOfSlideCancelsCrouch && _playerController->playerState->crouching)
+    if (wasSliding && endOfSlideCancelsCrouch && _playerController->playerState->crouching)
         _playerController->crouching->Crouch(false);
     SetVelocityVector({});
 }

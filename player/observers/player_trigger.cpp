@@ -1,6 +1,7 @@
 #include "player/observers/player_trigger.h"
 
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 
 namespace game
 {

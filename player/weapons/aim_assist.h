@@ -23,7 +23,7 @@ class AimAssist : public Component
     REFLECTED(AimAssist)
 public:
     /// Metres around the middle of the view.
-    float radius = 1;
+    float radius = 0.4f;
     /// That of the last gun in hand.
     float strength = 0;
 

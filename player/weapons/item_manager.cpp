@@ -3,6 +3,7 @@
 #include "core/saving/inventory_loader.h"
 #include "flow/inventory/inventory_object.h"
 #include "flow/player_handler.h"
+#include "platform/picture/render.h"
 #include "player/controls/ui_manager.h"
 #include "player/figures/player_third_person_controller.h"
 #include "player/view/player_walking_camera.h"
@@ -125,7 +126,12 @@ void ItemManager::Unsubscribe()
 void ItemManager::SwitchToItemID(int id)
 {
     if (id == _currentItemId)
+    {
+        // The hands come up again with what they hold.
+        _switchItemId = id;
+        _switched = true;
         return;
+    }
     _switchItemId = id;
     _switchTimer = 0;
     _switched = false;
@@ -180,6 +186,8 @@ void ItemManager::UpdateArms(bool isThirdPerson)
         HoldInBodysHands(*_currentItem);
     else
         HoldBeforeEyes(*_currentItem);
+    _isHeldBeforeEyes = !isThirdPerson;
+    MeshRenderer::SetInFront(_currentItem->object(), _isHeldBeforeEyes);
 }
 
 void ItemManager::HoldBeforeEyes(const ItemSettings& item)
@@ -229,10 +237,10 @@ void ItemManager::OnAvailable()
 
 // ---- The inventory
 
-int ItemManager::GetCurrentInventoryIndex() const
+int ItemManager::IndexOf(int id) const
 {
     const std::vector<InventorySlotPtr>& slots = _inventoryObject->GetItems();
-    const auto found = std::ranges::find(slots, _currentItemId, [](const auto& slot) { return slot->item().id; });
+    const auto found = std::ranges::find(slots, id, [](const auto& slot) { return slot->item().id; });
     return found == slots.end() ? -1 : int(found - slots.begin());
 }
 
@@ -247,7 +255,7 @@ Handle<IWeaponStatus> ItemManager::GetWeaponStatus() const { return _weaponMap.G
 void ItemManager::Step(int direction)
 {
     const int count = _inventoryObject->itemsCount();
-    int index = GetCurrentInventoryIndex();
+    int index = IndexOf(nextItemId());
     for (int i = 0; i < count; ++i)
     {
         index = (index + direction + count) % count;
@@ -264,7 +272,7 @@ void ItemManager::OnRemoved(const InventorySlotPtr& slot)
     if (_inventoryObject->clearing())
         return;
     const int id = slot->item().id;
-    if (id == _currentItemId || (_switching && id == _switchItemId))
+    if (id == nextItemId())
         Next();
 }
 

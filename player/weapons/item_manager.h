@@ -54,6 +54,8 @@ public:
     // ---- From where the player sees himself
 
     bool isThirdPersonState() const { return _isThirdPersonState; }
+    /// Otherwise the body that others see has it in its hands.
+    bool isHeldBeforeEyes() const { return _isHeldBeforeEyes; }
     void SetViewState(bool isThirdPersonState) { _isThirdPersonState = isThirdPersonState; }
     /// Puts what he holds before his eyes, or into the hands of the body that others see.
     void UpdateArms(bool isThirdPerson);
@@ -64,7 +66,7 @@ public:
     bool switching() const { return _switching; }
     int GetCurrentItemId() const { return _currentItemId; }
     /// In the inventory: the slot's index, or -1.
-    int GetCurrentInventoryIndex() const;
+    int GetCurrentInventoryIndex() const { return IndexOf(_currentItemId); }
     /// Null when he no longer owns what he holds.
     ItemObject* GetWeapon() const;
     /// Of what he holds, if it is a weapon.
@@ -112,6 +114,9 @@ private:
     void Next() { Step(1); }
     void Previous() { Step(-1); }
     void Step(int direction);
+    int IndexOf(int id) const;
+    /// What he holds when he has changed.
+    int nextItemId() const { return _switching ? _switchItemId : _currentItemId; }
     bool IsEmptyHanded(const ItemSettings& item) const;
 
     void OnShow(ItemObject* item);
@@ -141,6 +146,7 @@ private:
     bool _switching = false;
     bool _switched = false;
     bool _isThirdPersonState = false;
+    bool _isHeldBeforeEyes = true;
     bool _initialized = false;
     Subscriptions _listeners;
 };

@@ -2,6 +2,7 @@
 
 #include "flow/inventory/items.h"
 #include "flow/player_handler.h"
+#include "platform/picture/render.h"
 #include "player/controls/ui_manager.h"
 #include "player/interaction/camera_ray_cast.h"
 #include "player/movement/collisions.h"
@@ -50,6 +51,7 @@ void Throwable::Charge()
     bullet.SetParent(&object());
     bullet.SetPose(object().position(), object().rotation());
     bullet.SetLocalScale(Vector3::One);
+    MeshRenderer::SetInFront(bullet, _itemManager->isHeldBeforeEyes());
 }
 
 void Throwable::Fire()
@@ -58,6 +60,7 @@ void Throwable::Fire()
         return;
     const ThrowableBullet::Item bullet = std::exchange(_lastBullet, nullptr);
     bullet->GetTransform()->SetParent(nullptr);
+    MeshRenderer::SetInFront(*bullet->GetTransform(), false);
     bullet->GetItem()->Fire(GetHitPoint());
 }
 

@@ -75,7 +75,7 @@ int BpDataProvider::GetSeasonNum(const BpSeasonData& season) const
     return remote ? remote->season : 1;
 }
 
-std::string BpDataProvider::GetTitle(const BpSeasonData& season) const
+Phrase BpDataProvider::GetTitle(const BpSeasonData& season) const
 {
     return Strings::GetBattlePassTitle(_services.game, GetSeasonNum(season), season.title);
 }
@@ -90,7 +90,7 @@ std::int64_t BpDataProvider::GetRemainingTime(const BpSeasonData& season) const
     return std::max<std::int64_t>(seconds, 0);
 }
 
-std::string BpDataProvider::GetSeasonTimerText(const BpSeasonData& season) const
+Phrase BpDataProvider::GetSeasonTimerText(const BpSeasonData& season) const
 {
     return Strings::GetEndsInTime(_services.game, {.totalSeconds = double(GetRemainingTime(season))});
 }
@@ -150,7 +150,7 @@ bool BpDataProvider::IsBattlePassFinished(const BpSeasonData& season) const
     return GetCurrentLevelNum(season) >= season.lastLevel();
 }
 
-std::string BpDataProvider::GetNextLevelXpCounter(const BpSeasonData& season) const
+Phrase BpDataProvider::GetNextLevelXpCounter(const BpSeasonData& season) const
 {
     return IsBattlePassFinished(season)
                ? Ln::Get(_services.game, WordIDs::bp_season_passed)

@@ -59,10 +59,10 @@ public:
     bool HasActiveSeason() const { return GetActiveSeason() != nullptr; }
     /// The number in its title.
     int GetSeasonNum(const BpSeasonData& season) const;
-    std::string GetTitle(const BpSeasonData& season) const;
+    Phrase GetTitle(const BpSeasonData& season) const;
     /// Seconds to its end.
     std::int64_t GetRemainingTime(const BpSeasonData& season) const;
-    std::string GetSeasonTimerText(const BpSeasonData& season) const;
+    Phrase GetSeasonTimerText(const BpSeasonData& season) const;
 
     // ---- How far the player is
 
@@ -74,7 +74,7 @@ public:
     int GetNextLevelXpTotal(const BpSeasonData& season) const;
     bool IsBattlePassFinished(const BpSeasonData& season) const;
     /// As in 20/100.
-    std::string GetNextLevelXpCounter(const BpSeasonData& season) const;
+    Phrase GetNextLevelXpCounter(const BpSeasonData& season) const;
     /// Towards the next level, 0 to 1.
     float GetCurrentLevelProgress(const BpSeasonData& season) const;
     /// The middle of his level on the whole track, 0 to 1.

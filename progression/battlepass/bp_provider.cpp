@@ -29,6 +29,15 @@ void BpProvider::OnTimeChanged()
     // A season may begin while the game runs.
     if (!std::exchange(_hasSeason, _dataProvider.HasActiveSeason()) && _dataProvider.HasActiveSeason())
         Initialize();
+    if (!_screen || &_screen->season() == _dataProvider.GetActiveSeason())
+        return;
+    // It shows a season that is over.
+    const BattlePassScreenEvent shown = _screen->GetScreenEvent();
+    _screen->Dispose();
+    if (shown.Tab == TabName::Rewards)
+        ShowRewards(shown.Placement);
+    else
+        ShowQuests(shown.Placement);
 }
 
 // ---- The screen

@@ -17,7 +17,7 @@ void XpProgress::Run(const Slider& bar, float target, std::function<void(float)>
         return;
     _tween.Stop();
     _target = target;
-    TweenSettings settings{.duration = UpdateProgressDuration, .ease = Ease::OutBack};
+    TweenSettings settings{.duration = UpdateProgressDuration, .ease = Ease::OutBack, .unscaled = true};
     settings.owner = bar.life();
     settings.onComplete = std::move(end);
     _tween = bar.game().tweens().Value(bar.value(), target, std::move(settings), std::move(step));

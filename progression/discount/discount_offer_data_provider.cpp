@@ -26,35 +26,38 @@ DiscountOfferDataProvider::DiscountOfferDataProvider(Game& game, const DiscountO
 void DiscountOfferDataProvider::Initialize()
 {
     _config = ConfigProvider::config()->DiscountOfferConfig;
-    _offer = FindOffer();
+    _announced = FindOffer();
+    Update();
 }
 
-const DiscountOfferGroupData* DiscountOfferDataProvider::FindOffer() const
+const DiscountOfferGroupData* DiscountOfferDataProvider::FindOffer()
 {
     if (!_config || _config->eventId.empty() || _config->groupId.empty() || _config->startDateTime.empty() ||
         _config->finishDateTime.empty() || _config->discountPercent <= 0)
         return nullptr;
-    try
+    const std::optional<DateTime> start = ParseDate(_config->startDateTime, DateTimeFormat);
+    const std::optional<DateTime> finish = ParseDate(_config->finishDateTime, DateTimeFormat);
+    if (!start || !finish)
     {
-        const DateTime now = _game.clock().localTime();
-        if (now < ReadDate(_config->startDateTime) || now > ReadDate(_config->finishDateTime))
-            return nullptr;
-    }
-    catch (const std::invalid_argument&)
-    {
-        CrashLogger::LogException(_game, std::current_exception());
+        CrashLogger::LogException(_game,
+                                  std::make_exception_ptr(std::invalid_argument(
+                                      "no date: " + (start ? _config->finishDateTime : _config->startDateTime))));
         return nullptr;
     }
+    _start = *start;
+    _finish = *finish;
     const auto found = std::ranges::find(_data.offers, _config->groupId, &DiscountOfferGroupData::id);
     return found == _data.offers.end() ? nullptr : *found;
 }
 
-DateTime DiscountOfferDataProvider::ReadDate(const std::string& text) const
+bool DiscountOfferDataProvider::Update()
 {
-    if (const std::optional<DateTime> date = ParseDate(text, DateTimeFormat))
-        return *date;
-    throw std::invalid_argument("the discount event has no date in " + text);
+    const DateTime now = _game.clock().localTime();
+    const DiscountOfferGroupData* const running = _start <= now && now <= _finish ? _announced : nullptr;
+    return std::exchange(_offer, running) != running;
 }
+
+bool DiscountOfferDataProvider::IsOver() const { return _announced && _game.clock().localTime() > _finish; }
 
 bool DiscountOfferDataProvider::IsEventActivated() const
 {
@@ -75,20 +78,9 @@ bool DiscountOfferDataProvider::IsGiftReceived() const
     return HasOffer() && _inventoryMachine.HasPersistentItem(*_offer->giftsGroup->id);
 }
 
-std::string DiscountOfferDataProvider::GetTimer() const
+Phrase DiscountOfferDataProvider::GetTimer() const
 {
-    std::int64_t left = 0;
-    if (HasOffer())
-    {
-        try
-        {
-            left = Clock::FromLocal(ReadDate(_config->finishDateTime)) - _game.clock().unixTime();
-        }
-        catch (const std::invalid_argument&)
-        {
-            CrashLogger::LogException(_game, std::current_exception());
-        }
-    }
+    const std::int64_t left = HasOffer() ? Clock::FromLocal(_finish) - _game.clock().unixTime() : 0;
     return Strings::GetShortTimer(_game, {double(std::max<std::int64_t>(left, 0))});
 }
 

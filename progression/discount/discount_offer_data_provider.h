@@ -24,6 +24,10 @@ public:
                               const InventoryMachine& inventoryMachine, SessionTimerProvider& sessionTimerProvider);
     /// A remote configuration holds: takes up the event that it names, if now is its time.
     void Initialize();
+    /// Tells whether the event has begun or ended since the last time.
+    bool Update();
+    /// Another one may have been announced since.
+    bool IsOver() const;
 
     bool HasOffer() const { return _offer && _config; }
     bool HasDiscount() const { return HasOffer() && _config->discountPercent > 0; }
@@ -32,7 +36,7 @@ public:
     void ActivateEvent();
     bool IsGiftReceived() const;
     /// What is left of the event, as text.
-    std::string GetTimer() const;
+    Phrase GetTimer() const;
     /// Null without an event.
     const DiscountOfferGroupData* GetOffer() const { return _offer; }
     /// Null before the first configuration.
@@ -45,13 +49,17 @@ public:
     OwnedEvent<DiscountOfferDataProvider> OnMinuteChangedEvent;
 
 private:
-    const DiscountOfferGroupData* FindOffer() const;
-    DateTime ReadDate(const std::string& text) const;
+    /// What the configuration announces.
+    const DiscountOfferGroupData* FindOffer();
 
     Game& _game;
     const DiscountOfferServiceData& _data;
     Storage<DiscountOfferStorage>& _storage;
     const InventoryMachine& _inventoryMachine;
+    const DiscountOfferGroupData* _announced = nullptr;
+    DateTime _start;
+    DateTime _finish;
+    /// The announced one, while it runs.
     const DiscountOfferGroupData* _offer = nullptr;
     std::shared_ptr<const DiscountOfferRemoteConfig> _config;
     Subscription _minutes;

@@ -5,6 +5,8 @@
 #include "core/texts/strings.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_attention.h"
+#include "flow/player_handler.h"
 #include "progression/discount/discount_offer_popup_provider.h"
 #include "progression/discount/discount_offer_provider.h"
 
@@ -92,8 +94,10 @@ void DiscountModule::Starting(GamePlayHandler& /*root*/) { _discountOfferHandler
 
 void DiscountModule::WhenReady(GamePlayHandler& root)
 {
-    root.providerContainer().discountOfferPopupProvider().PopupMainOffer(
-        DiscountOfferPopupProvider::GiftAutoShowPlacement);
+    const ProviderContainer& services = root.providerContainer();
+    services.playerAttention().WhenFree(life(), [&offers = services.discountOfferPopupProvider()] {
+        return offers.PopupMainOffer(DiscountOfferPopupProvider::GiftAutoShowPlacement);
+    });
 }
 
 // ---- Its buttons
@@ -126,6 +130,8 @@ void DiscountShopButtonView::UpdateState()
     discount->SetText(Strings::GetNegativePercents(event.GetOfferConfig()->discountPercent));
     if (timer)
         timer->SetText(event.GetTimer());
+    if (title)
+        title->SetText(Ln::Get(game(), event.GetOffer()->title));
     Fill(*event.GetOffer());
 }
 
@@ -149,7 +155,7 @@ REFLECT(DiscountModule, GamePlayModule) { FIELDS(DiscountModule, discountOfferBi
 REFLECT(DiscountShopButtonView, Component)
 {
     FIELDS(DiscountShopButtonView, badge, discount)
-    OPTIONAL_FIELDS(DiscountShopButtonView, timer, hiddenWhenActive)
+    OPTIONAL_FIELDS(DiscountShopButtonView, timer, title, hiddenWhenActive)
 }
 REFLECT(DiscountGiftsButtonView, DiscountShopButtonView) { FIELDS(DiscountGiftsButtonView, placement, button, icon) }
 

@@ -95,8 +95,9 @@ class DiscountShopButtonView : public Component
 public:
     Handle<Object> badge;
     Handle<Label> discount;
-    /// May be missing.
+    // May be missing.
     Handle<Label> timer;
+    Handle<Label> title;
     std::vector<Handle<Object>> hiddenWhenActive;
 
     void WhenEnabled() override;

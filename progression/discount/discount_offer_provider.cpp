@@ -10,12 +10,14 @@ namespace game
 
 DiscountOfferProvider::DiscountOfferProvider(const DiscountOfferServices& services,
                                              const DiscountOfferServiceData& data)
-    : _data(data), _saveMachine(services.saveMachine),
+    : _data(data), _storage(services.storage),
+      _inventoryMachine(services.inventoryMachine), _saveMachine(services.saveMachine),
       _dataProvider(services.game, data, services.storage, services.inventoryMachine, services.sessionTimerProvider),
       _presents(services.inventoryMachine, services.playerProvider),
       _mainOfferPresenter(_dataProvider, data, services.shopData, data.mainScreenTemplate),
       _purchaseOfferPresenter(_dataProvider, data, services.shopData, data.purchaseScreenTemplate)
 {
+    _listeners.Add(_dataProvider.OnMinuteChangedEvent, this, &DiscountOfferProvider::OnMinuteChanged);
     Relay(_mainOfferPresenter);
     Relay(_purchaseOfferPresenter);
     _listeners.Add(
@@ -37,7 +39,19 @@ void DiscountOfferProvider::Relay(DiscountOfferScreenPresenter& screen)
 void DiscountOfferProvider::Initialize()
 {
     _dataProvider.Initialize();
+    RenewPresents();
     OnInitializedEvent.Raise();
+}
+
+void DiscountOfferProvider::OnMinuteChanged()
+{
+    if (_dataProvider.Update())
+    {
+        RenewPresents();
+        OnInitializedEvent.Raise();
+    }
+    if (_dataProvider.IsOver())
+        OnOverEvent.Raise();
 }
 
 void DiscountOfferProvider::Show(DiscountOfferScreenPresenter& screen, const DiscountOfferItemData& item,
@@ -70,11 +84,21 @@ void DiscountOfferProvider::FollowPurchases(IAPProvider& purchases)
     }));
 }
 
+void DiscountOfferProvider::RenewPresents()
+{
+    const std::string& received = _storage.GetData()->presentsEventId;
+    if (!_dataProvider.IsGiftReceived() || received.empty() || received == _dataProvider.GetOfferConfig()->eventId)
+        return;
+    _inventoryMachine.RemoveItemAny(*_dataProvider.GetOffer()->giftsGroup->id);
+    _saveMachine.SilentSave();
+}
+
 void DiscountOfferProvider::GivePresents()
 {
     const DiscountGiftGroupData& gifts = *_dataProvider.GetOffer()->giftsGroup;
     // The marker first: nothing may give them twice. In his hands stays what he has bought.
     _presents.Apply(gifts.id, 1, false);
+    _storage.GetData()->presentsEventId = _dataProvider.GetOfferConfig()->eventId;
     for (const DiscountGiftItemData* const gift : gifts.giftItems)
     {
         for (const DiscountGiftContentData& content : gift->items)

@@ -49,13 +49,20 @@ public:
     Event<DiscountOfferScreenData> OnScreenContinueEvent;
     /// Another event may run now, or none.
     Event<> OnInitializedEvent;
+    /// The event is over: who knows may announce the next one. Raised each minute until then.
+    Event<> OnOverEvent;
 
 private:
     void Relay(DiscountOfferScreenPresenter& screen);
     void Show(DiscountOfferScreenPresenter& screen, const DiscountOfferItemData& item, const std::string& placement);
+    void OnMinuteChanged();
     void GivePresents();
+    /// Each event has its own.
+    void RenewPresents();
 
     const DiscountOfferServiceData& _data;
+    Storage<DiscountOfferStorage>& _storage;
+    InventoryMachine& _inventoryMachine;
     SaveMachine& _saveMachine;
     DiscountOfferDataProvider _dataProvider;
     GiftsApplier _presents;

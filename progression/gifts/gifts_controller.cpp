@@ -8,6 +8,7 @@
 #include "core/start/registration_provider.h"
 #include "core/texts/strings.h"
 #include "flow/event_machine.h"
+#include "flow/player_attention.h"
 #include "platform/game.h"
 #include "progression/gifts/gifts_screen.h"
 #include "progression/rewards/gifts_provider.h"
@@ -21,12 +22,13 @@ GiftsController::GiftsController(Component& host, GiftsProvider& giftsProvider, 
 }
 
 void GiftsController::Init(SaveMachine& saveMachine, EventMachine& eventMachine, AdvertsProvider& advertsProvider,
-                           RegistrationProvider& registrationProvider)
+                           RegistrationProvider& registrationProvider, PlayerAttention& playerAttention)
 {
     _saveMachine = &saveMachine;
     _eventMachine = &eventMachine;
     _advertsProvider = &advertsProvider;
     _registrationProvider = &registrationProvider;
+    _playerAttention = &playerAttention;
 }
 
 void GiftsController::AddListeners()
@@ -46,17 +48,26 @@ int GiftsController::GetRemainingSeconds() const { return _giftsProvider.calenda
 
 void GiftsController::AutoShow(std::function<void()> onComplete)
 {
-    if (HasActiveGifts())
+    if (!HasActiveGifts())
     {
-        _onAutoShowComplete = std::move(onComplete);
-        OnShowScreen();
-        // Whatever keeps the screen away must not keep the game from beginning.
-        if (!_screen)
-            OnDisableScreen();
-        return;
+        onComplete();
+        return ShowReview();
     }
-    onComplete();
-    ShowReview();
+    if (!_playerAttention->HadPeace())
+    {
+        onComplete();
+        return _playerAttention->WhenFree(_host.life(), [this] {
+            if (HasActiveGifts())
+                OnShowScreen();
+            return bool(_screen);
+        });
+    }
+    _playerAttention->Take();
+    _onAutoShowComplete = std::move(onComplete);
+    OnShowScreen();
+    // Whatever keeps the screen away must not keep the game from beginning.
+    if (!_screen)
+        OnDisableScreen();
 }
 
 void GiftsController::OnShowScreen()

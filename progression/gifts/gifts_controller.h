@@ -20,6 +20,7 @@ class EventMachine;
 class GiftPickupItem;
 class GiftsProvider;
 class GiftsScreen;
+class PlayerAttention;
 class RegistrationProvider;
 class ReviewProvider;
 class SaveMachine;
@@ -36,13 +37,14 @@ public:
     /// The host runs its routines.
     GiftsController(Component& host, GiftsProvider& giftsProvider, ReviewProvider& reviewProvider);
     void Init(SaveMachine& saveMachine, EventMachine& eventMachine, AdvertsProvider& advertsProvider,
-              RegistrationProvider& registrationProvider);
+              RegistrationProvider& registrationProvider, PlayerAttention& playerAttention);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
 
     // ---- Calendar
 
-    /// Shows it if a gift is ready, and goes on when it has gone.
+    /// Shows it if a gift is ready, and goes on when it has gone. After another window it waits until the player is free,
+    /// and holds nothing up.
     void AutoShow(std::function<void()> onComplete);
     bool HasActiveGifts() const;
     int GetRemainingSeconds() const;
@@ -90,6 +92,7 @@ private:
     EventMachine* _eventMachine = nullptr;
     AdvertsProvider* _advertsProvider = nullptr;
     RegistrationProvider* _registrationProvider = nullptr;
+    PlayerAttention* _playerAttention = nullptr;
     const GiftDayItem* _currentAdvertsGift = nullptr;
     Handle<GiftsScreen> _screen;
     std::function<void()> _onAutoShowComplete;

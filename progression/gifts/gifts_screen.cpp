@@ -43,7 +43,8 @@ Routine GiftItemView::LockerTimer()
     for (int seconds; (seconds = _context->Controller.GetRemainingSeconds()) > 0;)
     {
         timer->SetText(Strings::GetRemainingTimeHms(TimeSpan{double(seconds)}));
-        co_await Seconds(1);
+        // Not a second of the game's time, which stands meanwhile.
+        co_await Until([this, seconds] { return _context->Controller.GetRemainingSeconds() != seconds; });
     }
     _model->State = GiftState::Ready;
     UpdateState();

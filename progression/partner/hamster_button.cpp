@@ -13,7 +13,7 @@ HamsterButtonPresenter::HamsterButtonPresenter(HamsterProvider& provider, Hamste
 {
     provider.InitializeCounter(*view.counterWidget);
     _listeners.Add(configProvider.OnConfigUpdatedEvent, this, &HamsterButtonPresenter::OnUpdateButton);
-    _listeners.Add(provider.OnWelcomeShowedEvent, this, &HamsterButtonPresenter::OnUpdateButton);
+    _listeners.Add(provider.OnWelcomeClosedEvent, this, &HamsterButtonPresenter::OnUpdateButton);
     _listeners.Add(view.eventButton->onClick, this, &HamsterButtonPresenter::OnPromoShow);
     OnUpdateButton();
 }

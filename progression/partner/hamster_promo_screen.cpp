@@ -1,6 +1,8 @@
 #include "progression/partner/hamster_promo_screen.h"
 
+#include "core/texts/ln.h"
 #include "core/texts/strings.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "platform/effects/feedback.h"
 #include "platform/game.h"
@@ -83,11 +85,18 @@ void HamsterPromoPresenter::OnCopy()
     const std::string code = _provider.GetLastCode();
     game().device().CopyText(code);
     _provider.OnCodeCopied(code);
+    _screen->copyText->SetText(Ln::Get(game(), WordIDs::button_copied));
+    game().dispatcher().PostDelayedUnscaled(
+        [text = _screen->copyText] {
+            if (text)
+                text->SetText(Ln::Get(text->game(), WordIDs::button_copy));
+        },
+        1);
 }
 
 REFLECT(HamsterPromoScreen, HamsterScreen)
 {
-    FIELDS(HamsterPromoScreen, informationContainer, promoCodeContainer, promoCodeField, copyButton,
+    FIELDS(HamsterPromoScreen, informationContainer, promoCodeContainer, promoCodeField, copyButton, copyText,
            codesAvailableCounterText, progressCounterText, progressPercentsText, progressSlider)
 }
 

@@ -19,6 +19,7 @@ public:
     /// Draws what it is given: the code comes from outside.
     Handle<Label> promoCodeField;
     Handle<Button> copyButton;
+    Handle<Label> copyText;
     Handle<Label> codesAvailableCounterText;
     Handle<Label> progressCounterText;
     Handle<Label> progressPercentsText;

@@ -6,13 +6,10 @@
 #include "core/services/counters_provider.h"
 #include "core/start/platform_provider.h"
 #include "core/start/provider_container.h"
-#include "core/start/scene_provider.h"
 #include "core/texts/strings.h"
 #include "core/time/session_timer_provider.h"
 #include "core/time/times.h"
-#include "flow/game_play_handler.h"
-#include "jobs/jobs_module.h"
-#include "jobs/mini_game_machine.h"
+#include "flow/player_attention.h"
 #include "platform/data/json.h"
 #include "platform/game.h"
 #include "progression/partner/hamster_button.h"
@@ -240,26 +237,26 @@ HamsterEventData HamsterProvider::CreateEventData(int number) const
 
 void HamsterProvider::OnTimer()
 {
-    // What opens while a scene loads goes with the old one, and orders of a job run out behind a screen.
-    const Handle<GamePlayHandler>& city = GamePlayHandler::Instance;
-    const bool isWorking = city && !city->jobs().miniGameMachine().explorationState().isActive();
-    if (IsEnabled() && now() >= _sessionStartTime + ConfigProvider::config()->HamsterFirstRunCooldown && !isWorking &&
-        !_services.container.sceneProvider().isLoading())
-        ShowWelcomeScreen();
+    PlayerAttention& attention = _services.container.playerAttention();
+    if (!IsEnabled() || now() < _sessionStartTime + ConfigProvider::config()->HamsterFirstRunCooldown ||
+        !attention.IsFree())
+        return;
+    attention.Take();
+    ShowWelcomeScreen();
 }
 
 void HamsterProvider::ShowWelcomeScreen()
 {
     _timer.End();
     _welcomePresenter.Show();
-    storage()->welcomeShowed = true;
-    _services.storage.Save();
     OnWelcomeShowedEvent.Raise();
 }
 
 void HamsterProvider::OnWelcomeClosed()
 {
     _services.advertsProvider.ShowCounter();
+    // Saved with the gift: whoever ends the game before he takes it is welcomed again.
+    storage()->welcomeShowed = true;
     OnWelcomeClosedEvent.Raise();
     _services.giftsProvider.ApplyPickupGift(*_data.welcomeGift, 1);
     _services.saveMachine.AutoSave();

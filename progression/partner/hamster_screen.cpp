@@ -15,6 +15,8 @@ void HamsterScreenPresenter::Show()
         return;
     _screen = Create();
     _isVisible = true;
+    for (const Handle<Button>& help : {_screen->helpIconButton, _screen->helpLinkButton})
+        SetActive(help, !_data.instructionUrl.empty());
     _clicks.Add(_screen->closeButton->onClick, this, &HamsterScreenPresenter::Hide);
     _clicks.Add(_screen->helpIconButton->onClick, this, &HamsterScreenPresenter::OnHelpIconClicked);
     _clicks.Add(_screen->helpLinkButton->onClick, this, &HamsterScreenPresenter::OnHelpLinkClicked);

@@ -95,7 +95,12 @@ void DailyQuestsProvider::CreateBundle()
     const bool isNew = isExpired || _storage.GetData()->startDate == 0;
     RestoreBundle();
     if (isExpired)
+    {
         ReportExpired();
+        // What was finished and not claimed.
+        for (const QuestTrackerPtr& quest : _bundle->GetTrackersWithReadyRewards())
+            SetTrackerRewardReceived(quest);
+    }
     const LevelInfo levelInfo = _bpDataProvider->GetQuestsInfo(
         *season, isNew ? _bpDataProvider->GetNextLevelNum(*season) : _storage.GetData()->level);
     if (isNew)

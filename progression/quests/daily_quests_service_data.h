@@ -24,7 +24,7 @@ class DailyQuestsServiceData : public Asset
 {
     REFLECTED(DailyQuestsServiceData)
 public:
-    /// Every rule that a quest may have; a saved quest whose rule is not here is lost.
+    /// Every rule that a quest may have: all that stand in collections, by their ids.
     std::vector<BaseQuestRule*> allRules;
     /// Tried first on every day. They stand among all rules, too.
     std::vector<BaseQuestRule*> anyTimeRules;
@@ -61,6 +61,8 @@ public:
     Sprite* iconMoney = nullptr;
     Sprite* iconXp = nullptr;
     Sprite* iconChest = nullptr;
+
+    void WhenLoaded(Game& game) override;
 };
 
 } // namespace game

@@ -42,6 +42,8 @@ void TrackersNotificationPresenter::Fill(DailyQuestMessage& message) const
     int boxes = 0;
     for (const QuestTrackerPtr& tracker : _trackers)
     {
+        if (tracker->IsRewardReceived())
+            continue;
         xp += tracker->GetRewardXp();
         money += tracker->GetRewardMoney();
         boxes += tracker->HasRewardBox();
@@ -79,8 +81,8 @@ void BattlePassNotificationPresenter::Fill(DailyQuestMessage& message) const
     {
         const GiftDayItem& gift = *reward->gift;
         const int amount = gift.GetGoldValue() > 0 ? gift.GetGoldValue() : gift.GetMoneyValue();
-        message.AddReward(*gift.icon, gift.IsResource() ? Strings::GetXMultiplier(amount)
-                                                        : gift.GetCountOrDescription(message.game()));
+        message.AddReward(*gift.icon,
+                          gift.IsResource() ? Strings::GetXMultiplier(amount) : gift.GetDescription(message.game()));
     }
 }
 

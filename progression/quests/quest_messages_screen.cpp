@@ -2,6 +2,7 @@
 
 #include "core/texts/ln.h"
 #include "flow/event_machine.h"
+#include "flow/player_attention.h"
 #include "flow/scene_objects.h"
 #include "jobs/mini_game_machine.h"
 #include "platform/interface/ui_tweens.h"
@@ -32,7 +33,7 @@ void DailyQuestMessage::SetRewardsMode(WordIDs text, WordIDs action)
     buttonText->SetText(Ln::Get(game(), action));
 }
 
-void DailyQuestMessage::AddReward(const Sprite& icon, const std::string& count)
+void DailyQuestMessage::AddReward(const Sprite& icon, const Phrase& count)
 {
     const DailyQuestMessageRewardItem& item = object().world().Instantiate(itemTemplate, items.get());
     item.icon->SetSprite(&icon);
@@ -51,12 +52,13 @@ void DailyQuestMessage::SetQuestsMode(WordIDs text, WordIDs action)
 // ---- QuestMessagesScreen
 
 void QuestMessagesScreen::Init(DailyQuestsController& controller, MiniGameMachine& miniGameMachine,
-                               EventMachine& eventMachine, BpProvider& bpProvider)
+                               EventMachine& eventMachine, BpProvider& bpProvider, PlayerAttention& playerAttention)
 {
     _controller = &controller;
     _miniGameMachine = &miniGameMachine;
     _eventMachine = &eventMachine;
     _bpProvider = &bpProvider;
+    _playerAttention = &playerAttention;
 }
 
 void QuestMessagesScreen::AddListeners()
@@ -64,6 +66,10 @@ void QuestMessagesScreen::AddListeners()
     BpDataProvider& data = _bpProvider->GetDataProvider();
     _listeners.Add(message->button->onClick, this, &QuestMessagesScreen::OnClicked);
     _listeners.Add(data.OnXpChangedEvent, this, &QuestMessagesScreen::OnXpChanged);
+    _listeners.Add(_controller->OnItemRewardReceivedEvent.Subscribe([this](const QuestTrackerPtr&) {
+        if (_isShown)
+            _queue.front()->Fill(*message);
+    }));
     _listeners.Add(_eventMachine->OnQuestsCreatedNotification.Subscribe(
         [this] { _queue.push_back(std::make_unique<QuestsCreatedNotificationPresenter>(MsgStartupQuests)); }));
     _listeners.Add(_eventMachine->OnQuestsRewardsNotification.Subscribe(
@@ -91,13 +97,15 @@ bool QuestMessagesScreen::IsStopped() const
     return _bpProvider->HasScreen() || _miniGameMachine->collectorState().isActive();
 }
 
+bool QuestMessagesScreen::IsWelcome() const { return _playerAttention->IsAtEase(); }
+
 void QuestMessagesScreen::EachFrame()
 {
     if (_queue.empty() || IsStopped())
         return;
     if (!_queue.front()->IsValid())
         EndMessage();
-    else if (!_isShown)
+    else if (!_isShown && IsWelcome())
         ShowMessage();
 }
 

@@ -13,6 +13,7 @@ namespace game
 class DailyQuestsController;
 class EventMachine;
 class MiniGameMachine;
+class PlayerAttention;
 struct BattlePassXpEvent;
 
 class DailyQuestMessageRewardItem : public Component
@@ -29,7 +30,7 @@ class DailyQuestMessage : public Component
     REFLECTED(DailyQuestMessage)
 public:
     void SetRewardsMode(WordIDs text, WordIDs action);
-    void AddReward(const Sprite& icon, const std::string& count);
+    void AddReward(const Sprite& icon, const Phrase& count);
     void SetQuestsMode(WordIDs text, WordIDs action);
 
     Handle<Element> alphaGroup;
@@ -44,19 +45,21 @@ public:
     Handle<Slider> progress;
 };
 
-/// Tells the player of new quests and of rewards that wait, one after the other, when nothing else is going on.
+/// Tells the player of new quests and of rewards that wait, one after the other, when he is at ease.
 class QuestMessagesScreen : public Component
 {
     REFLECTED(QuestMessagesScreen)
 public:
     void Init(DailyQuestsController& controller, MiniGameMachine& miniGameMachine, EventMachine& eventMachine,
-              BpProvider& bpProvider);
+              BpProvider& bpProvider, PlayerAttention& playerAttention);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
     void EachFrame() override;
 
     /// The battle pass is open, or the player collects.
     bool IsStopped() const;
+    /// Something new may be told.
+    bool IsWelcome() const;
     /// Those quests wait to be paid.
     void AddRewards(std::vector<QuestTrackerPtr> trackers, const char* placement);
 
@@ -75,6 +78,7 @@ private:
     MiniGameMachine* _miniGameMachine = nullptr;
     EventMachine* _eventMachine = nullptr;
     BpProvider* _bpProvider = nullptr;
+    PlayerAttention* _playerAttention = nullptr;
     std::deque<std::unique_ptr<BaseNotificationPresenter>> _queue;
     /// The first of the queue is on the screen.
     bool _isShown = false;

@@ -12,7 +12,7 @@ class QuestTarget : public ITargetItem
 public:
     explicit QuestTarget(QuestTrackerPtr questTracker) : _questTracker(std::move(questTracker)) {}
     std::string GetId() const override { return _questTracker->GetRuleId(); }
-    std::string GetTitle() const override { return _questTracker->GetTitle(); }
+    Phrase GetTitle() const override { return _questTracker->GetTitle(); }
     TargetItemPtr GetNextSubmission() const override { return nullptr; }
     bool IsFailed() const override { return false; }
     bool IsComplete() const override { return false; }

@@ -38,16 +38,34 @@ void QuestToastsScreen::EachFrame()
     // The panels of signs stand in the same place. Meanwhile quests that are done wait for their turn.
     const bool isStopped = _messages->IsStopped() || _controls->IsPanelOpen();
     notificationsTransform->SetActive(!isStopped);
-    if (_isFlourishing || _finished.empty() || isStopped)
+    if (_isFlourishing || _finished.empty() || isStopped || !_messages->IsWelcome())
         return;
+    const QuestTrackerPtr quest = _finished.front();
+    if (!quest->IsFinished())
+    {
+        _finished.pop_front();
+        return ShowProgress(quest);
+    }
     _isFlourishing = true;
-    PlayFlourish(GetToast(_finished.front()));
+    Toast& toast = GetToast(quest);
+    Refresh(toast);
+    toast.view->object().MakeLast();
+    questCompletedFeedback->Play();
+    PlayFlourish(toast);
 }
 
 void QuestToastsScreen::OnItemChanged(const QuestTrackerPtr& quest, bool step)
 {
     if (!step || quest->IsFinished() || _messages->IsStopped())
         return;
+    if (_lastFinishedFrame == game().clock().frame())
+        TellInTurn(quest);
+    else
+        ShowProgress(quest);
+}
+
+void QuestToastsScreen::ShowProgress(const QuestTrackerPtr& quest)
+{
     Toast& toast = GetToast(quest);
     Refresh(toast);
     toast.view->object().MakeFirst();
@@ -59,11 +77,14 @@ void QuestToastsScreen::OnItemComplete(const QuestTrackerPtr& quest)
 {
     if (_messages->IsStopped())
         return;
-    Toast& toast = GetToast(quest);
-    Refresh(toast);
-    toast.view->object().MakeLast();
-    questCompletedFeedback->Play();
-    _finished.push_back(quest);
+    TellInTurn(quest);
+    _lastFinishedFrame = game().clock().frame();
+}
+
+void QuestToastsScreen::TellInTurn(const QuestTrackerPtr& quest)
+{
+    if (std::ranges::count(_finished, quest) == 0)
+        _finished.push_back(quest);
 }
 
 // ---- Cards

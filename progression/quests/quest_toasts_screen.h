@@ -22,7 +22,8 @@ public:
     Handle<Element> xpIcon;
 };
 
-/// Shows for a few seconds how a quest gets on. Of one that is done the experience flies to the button of the quests.
+/// Shows for a few seconds how a quest gets on. One that is done is shown when the player is at ease: its experience flies
+/// to the button of the quests.
 class QuestToastsScreen : public Component
 {
     REFLECTED(QuestToastsScreen)
@@ -63,6 +64,8 @@ private:
 
     void OnItemChanged(const QuestTrackerPtr& quest, bool step);
     void OnItemComplete(const QuestTrackerPtr& quest);
+    void ShowProgress(const QuestTrackerPtr& quest);
+    void TellInTurn(const QuestTrackerPtr& quest);
     Toast& GetToast(const QuestTrackerPtr& quest);
     void Refresh(Toast& toast);
     void PlayFlourish(Toast& toast);
@@ -74,8 +77,9 @@ private:
     QuestMessagesScreen* _messages = nullptr;
     const UIManager* _controls = nullptr;
     std::vector<Toast> _toasts;
-    /// Those that are done, in turn.
+    /// Those that are done, in turn; each with what has moved on by it.
     std::deque<QuestTrackerPtr> _finished;
+    int _lastFinishedFrame = -1;
     /// The first of them has its turn.
     bool _isFlourishing = false;
     Subscriptions _listeners;

@@ -2,8 +2,10 @@
 
 #include "core/texts/ln.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "jobs/mini_game_machine.h"
 #include "navigation/navigator/navigation_helper.h"
+#include "navigation/navigator/navigator_module.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "progression/quests/quest_context.h"
 
@@ -11,8 +13,8 @@ namespace game
 {
 
 std::string IQuestTracker::GetId() const { return Format("{0}_{1}", GetRuleId(), _progress.GetTargetCount()); }
-std::string IQuestTracker::GetTitle() const { return Ln::Get(_game, _rule.title, _progress.GetTargetCount()); }
-std::string IQuestTracker::GetDescription() const { return Ln::Get(_game, _rule.description); }
+Phrase IQuestTracker::GetTitle() const { return Ln::Get(_game, _rule.title, _progress.GetTargetCount()); }
+Phrase IQuestTracker::GetDescription() const { return Ln::Get(_game, _rule.description); }
 
 const std::shared_ptr<QuestPersistentItem>& IQuestTracker::GetPersistentData()
 {

@@ -4,6 +4,7 @@
 #include "core/saving/result_records.h"
 #include "platform/base/events.h"
 #include "platform/base/routines.h"
+#include "platform/data/phrase.h"
 #include "progression/quests/base_quest_rule.h"
 #include "progression/quests/quest_progress.h"
 
@@ -47,9 +48,9 @@ public:
     /// Tells the same quest with another target apart.
     std::string GetId() const;
     /// In the player's language.
-    virtual std::string GetTitle() const;
+    virtual Phrase GetTitle() const;
     bool HasDescription() const { return _rule.description != NoText; }
-    std::string GetDescription() const;
+    Phrase GetDescription() const;
     /// May be null.
     const Sprite* GetIcon() const { return _rule.icon; }
     /// Of what the quest is to be done with; null for most.

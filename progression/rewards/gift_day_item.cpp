@@ -17,13 +17,13 @@ const ConsumableObject* ConsumableOf(const DayContent& content, ConsumableType t
 
 } // namespace
 
-std::string GiftDayItem::GetDescription(Game& game) const
+Phrase GiftDayItem::GetDescription(Game& game) const
 {
-    const std::string& text = Ln::Get(game, description);
+    const Phrase text = Ln::Get(game, description);
     return descriptionCount > 0 ? text + " " + Strings::GetXMultiplier(descriptionCount) : text;
 }
 
-std::string GiftDayItem::GetCountOrDescription(Game& game) const
+Phrase GiftDayItem::GetCountOrDescription(Game& game) const
 {
     return descriptionCount > 0 ? Strings::GetPositiveSignedCount(descriptionCount) : Ln::Get(game, description);
 }

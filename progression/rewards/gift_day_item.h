@@ -39,8 +39,8 @@ public:
     /// Given in this order.
     std::vector<DayContent> items;
 
-    std::string GetDescription(Game& game) const;
-    std::string GetCountOrDescription(Game& game) const;
+    Phrase GetDescription(Game& game) const;
+    Phrase GetCountOrDescription(Game& game) const;
 
     /// Money, gold and their like in all lines together.
     int GetConsumableCount(ConsumableType type) const;

@@ -17,9 +17,11 @@ void GiftsProvider::ApplyGifts(const GiftDayItem& gift, int multiplier, bool ins
     for (const DayContent& content : gift.items)
         _applier.Apply(content.item, multiplier * content.GetCount(), instantShow);
     if (!instantShow)
-        _eventMachine.FireQuickMessageWithIcon(Ln::Get(_game, WordIDs::inventory_item_got) + " " +
-                                                   Strings::GetXMultiplier(multiplier * gift.descriptionCount),
-                                               gift.icon);
+        _eventMachine.FireQuickMessageWithIcon(
+            gift.descriptionCount > 0
+                ? Strings::GetGain(multiplier * gift.descriptionCount, Ln::Get(_game, gift.description))
+                : Ln::Get(_game, gift.description),
+            gift.icon);
     OnGiftAppliedEvent.Raise(gift, multiplier);
 }
 

@@ -76,10 +76,10 @@ void VoteScreenPresenter::OnRemainingTimeUpdated()
 void VoteScreenPresenter::OnCurrentVotesAnimation()
 {
     ShowVotes(0);
-    _counting =
-        _voteScreen->game().tweens().Value(0, _voteProvider.GetCurrentVotes(_eventData->id),
-                                           {.duration = InitialAnimationDuration, .ease = Ease::Out, .owner = _life},
-                                           [this](int votes) { ShowVotes(votes); });
+    _counting = _voteScreen->game().tweens().Value(
+        0, _voteProvider.GetCurrentVotes(_eventData->id),
+        {.duration = InitialAnimationDuration, .ease = Ease::Out, .unscaled = true, .owner = _life},
+        [this](int votes) { ShowVotes(votes); });
 }
 
 void VoteScreenPresenter::OnCurrentVotesUpdated()

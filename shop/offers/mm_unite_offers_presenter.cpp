@@ -1,6 +1,5 @@
 #include "shop/offers/mm_unite_offers_presenter.h"
 
-#include "core/start/crash_logger.h"
 #include "flow/scene_objects.h"
 #include "platform/game.h"
 #include "shop/products/shop_provider.h"
@@ -11,7 +10,7 @@ namespace game
 MmUniteOffersPresenter::MmUniteOffersPresenter(Game& game, ShopProvider& shopProvider, EventMachine& eventMachine,
                                                MmUniteOffersView& view)
     : _game(game), _shopProvider(shopProvider), _eventMachine(eventMachine), _view(view),
-      _itemCreator(game.assets(), shopProvider.GetData().mmOfferButtonItem),
+      _itemCreator(game.assets(), shopProvider.GetData().mmOfferButtonItem), _pictures(game),
       _contentPresenter(view, shopProvider, {{}, view.offerScreen->content, {}})
 {
 }
@@ -26,34 +25,11 @@ Task<> MmUniteOffersPresenter::Create()
     std::vector<Task<>> loads;
     for (const ProductItemData* const product : _shopProvider.GetData().offersMainMenu)
     {
-        for (const auto& [pictures, reference] :
-             {std::pair(&_sprites, &product->offer->sprite), {&_covers, &product->offer->cover}})
-        {
-            const auto& picture =
-                pictures->emplace(product, std::make_unique<Picture>(_game.assets(), *reference)).first->second;
-            loads.push_back(Load(*picture));
-        }
+        _pictures.Load(product->offer->sprite, loads);
+        _pictures.Load(product->offer->cover, loads);
     }
     for (const Task<>& load : loads)
         co_await load;
-}
-
-Task<> MmUniteOffersPresenter::Load(Picture& picture)
-{
-    try
-    {
-        co_await picture.LoadAsync();
-    }
-    catch (const std::exception&)
-    {
-        CrashLogger::LogException(_game, std::current_exception());
-    }
-}
-
-const Sprite* MmUniteOffersPresenter::GetPicture(const Pictures& pictures, const ProductItemData& product)
-{
-    const auto found = pictures.find(&product);
-    return found == pictures.end() ? nullptr : found->second->GetResource();
 }
 
 void MmUniteOffersPresenter::Populate()
@@ -65,7 +41,7 @@ void MmUniteOffersPresenter::Populate()
             continue;
         MmUniteOfferButton& button = _game.world().Instantiate(_itemCreator.GetResource(), _view->offersList.get());
         button.Init(*product);
-        button.icon->SetSprite(GetPicture(_sprites, *product));
+        button.icon->SetSprite(_pictures.Get(product->offer->sprite));
         button.title->SetText(product->offer->Title(_game));
         button.OnClickEvent.Add(this, &MmUniteOffersPresenter::OnItemClicked);
     }
@@ -86,7 +62,7 @@ void MmUniteOffersPresenter::OnItemClicked(ProductItemData& product)
     _purchasesPresenter.emplace(*_view, _shopProvider, *_view->purchasesScreen);
     _purchasesPresenter->OnTakeEvent.Add(this, &MmUniteOffersPresenter::OnTakePurchase);
     _contentPresenter.Populate(_shopProvider.CreateContentItemsWithGifts(product.lots));
-    _view->offerScreen->Show(_shopProvider, GetPicture(_covers, product), product, _eventMachine);
+    _view->offerScreen->Show(_shopProvider, _pictures.Get(product.offer->cover), product, _eventMachine);
     _hidden = _view->offerScreen->OnDisableEvent.Subscribe([this] { OnOfferHidden(); });
     _view->PlayClickFeedback();
     OnOfferShowEvent.Raise();

@@ -2,11 +2,10 @@
 
 #include "core/helpers/local_asset_loader.h"
 #include "shop/offers/mm_unite_offers_view.h"
+#include "shop/products/offer_pictures.h"
 #include "shop/screen/unite_purchases_presenter.h"
 
-#include <memory>
 #include <optional>
-#include <unordered_map>
 
 namespace game
 {
@@ -29,11 +28,6 @@ public:
     Event<> OnOfferHideEvent;
 
 private:
-    using Picture = LocalAssetReferenceLoader<Sprite>;
-    using Pictures = std::unordered_map<const ProductItemData*, std::unique_ptr<Picture>>;
-
-    Task<> Load(Picture& picture);
-    static const Sprite* GetPicture(const Pictures& pictures, const ProductItemData& product);
     void ClearRow();
     void OnItemClicked(ProductItemData& product);
     void OnTakePurchase();
@@ -44,8 +38,7 @@ private:
     EventMachine& _eventMachine;
     Handle<MmUniteOffersView> _view;
     LocalAssetGOReferenceLoader<MmUniteOfferButton> _itemCreator;
-    Pictures _sprites;
-    Pictures _covers;
+    OfferPictures _pictures;
     UniteContentPresenter _contentPresenter;
     /// While an offer is open.
     std::optional<UnitePurchasesPresenter> _purchasesPresenter;

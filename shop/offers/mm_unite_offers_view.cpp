@@ -19,6 +19,7 @@ void MmUniteOfferScreen::Show(ShopProvider& shopProvider, const Sprite* sprite, 
                               EventMachine& eventMachine)
 {
     Fill(shopProvider, sprite, data, eventMachine);
+    titleText->SetText(data.offer->Title(game()));
     oldPriceContainer->SetActive(shopProvider.GetDiscountPercent() > 0);
     Report("open");
     object().SetActive(true);
@@ -32,7 +33,7 @@ void MmUniteOfferScreen::ShowCloseInterstitial(std::function<void()> onComplete)
 }
 
 REFLECT(MmUniteOfferButton, Component) { FIELDS(MmUniteOfferButton, button, icon, title) }
-REFLECT(MmUniteOfferScreen, OfferScreen) { FIELDS(MmUniteOfferScreen, oldPriceContainer, content) }
+REFLECT(MmUniteOfferScreen, OfferScreen) { FIELDS(MmUniteOfferScreen, titleText, oldPriceContainer, content) }
 
 REFLECT(MmUniteOffersView, Component)
 {

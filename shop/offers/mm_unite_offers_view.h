@@ -30,6 +30,7 @@ class MmUniteOfferScreen : public OfferScreen
 {
     REFLECTED(MmUniteOfferScreen)
 public:
+    Handle<Label> titleText;
     Handle<Object> oldPriceContainer;
     /// Takes the cells of the contents.
     Handle<Object> content;

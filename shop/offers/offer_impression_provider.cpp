@@ -8,8 +8,7 @@
 #include "core/time/times.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
-#include "flow/machines/game_machine.h"
-#include "flow/machines/player_machine.h"
+#include "flow/player_attention.h"
 #include "flow/ui_game_handler.h"
 #include "jobs/mini_game_machine.h"
 #include "platform/game.h"
@@ -22,7 +21,8 @@ namespace game
 void OfferImpressionProvider::Init(GamePlayHandler& gamePlayHandler, ShopProvider& shopProvider,
                                    const RegistrationProvider& registrationProvider,
                                    SessionTimerProvider& sessionTimerProvider, InventoryMachine& inventoryMachine,
-                                   MiniGameMachine& miniGameMachine, const UIGameHandler& uiGameHandler)
+                                   MiniGameMachine& miniGameMachine, const UIGameHandler& uiGameHandler,
+                                   PlayerAttention& playerAttention)
 {
     _gamePlayHandler = &gamePlayHandler;
     _shopProvider = &shopProvider;
@@ -31,6 +31,7 @@ void OfferImpressionProvider::Init(GamePlayHandler& gamePlayHandler, ShopProvide
     _inventoryMachine = &inventoryMachine;
     _miniGameMachine = &miniGameMachine;
     _uiGameHandler = &uiGameHandler;
+    _playerAttention = &playerAttention;
 }
 
 void OfferImpressionProvider::AddListeners()
@@ -53,30 +54,34 @@ Routine OfferImpressionProvider::ShowStartingOffer()
     while (_gamePlayHandler->providerContainer().sceneProvider().isLoading())
         co_await NextFrame();
     co_await Seconds(_data.startingDelay);
-    while (!IsGoodMoment())
-        co_await Seconds(1);
-    Show(OfferTriggerEvent::Starting);
+    ShowLater(OfferTriggerEvent::Starting);
 }
 
 void OfferImpressionProvider::OnSessionMinuteChanged(int minute)
 {
     _minute = minute;
-    if (IsGoodMoment())
-        Show(OfferTriggerEvent::Playtime);
+    // Asked again each minute.
+    if (_playerAttention->IsFree() && Show(OfferTriggerEvent::Playtime))
+        _playerAttention->Take();
 }
 
 void OfferImpressionProvider::OnMoneyChanged(const InventorySlotPtr& moneySlot, int delta)
 {
     if (delta <= 0 && moneySlot->amount() < 0)
-        Show(OfferTriggerEvent::NegativeBalance);
+        ShowLater(OfferTriggerEvent::NegativeBalance);
 }
 
 // ---- Choice
 
-void OfferImpressionProvider::Show(OfferTriggerEvent trigger)
+void OfferImpressionProvider::ShowLater(OfferTriggerEvent trigger)
+{
+    _playerAttention->WhenFree(_gamePlayHandler->life(), [this, trigger] { return Show(trigger); });
+}
+
+bool OfferImpressionProvider::Show(OfferTriggerEvent trigger)
 {
     if (!IsAllowed(trigger))
-        return;
+        return false;
     const Rules candidates = GetCandidates(trigger);
     if (trigger == OfferTriggerEvent::Playtime)
         return ShowPlaytimeOffer(candidates);
@@ -88,29 +93,25 @@ void OfferImpressionProvider::Show(OfferTriggerEvent trigger)
         // One that comes every other time is counted each time.
         if (trigger == OfferTriggerEvent::Interstitial && rule->onlyOdd && impressions % 2 == 0)
             continue;
-        return Open(*rule->product);
+        Open(*rule->product);
+        return true;
     }
+    return false;
 }
 
-void OfferImpressionProvider::ShowPlaytimeOffer(const Rules& candidates)
+bool OfferImpressionProvider::ShowPlaytimeOffer(const Rules& candidates)
 {
     const PlayTimeTriggerData last = _storage.GetData()->GetPlayTimeData();
     if (candidates.empty() || _minute < _data.playTimeMinute ||
         (last.timestamp > 0 && now() - last.timestamp <= _data.playTimeInterval))
-        return;
+        return false;
     // They take turns.
     const int position = last.index % int(candidates.size());
     ProductItemData& product = *candidates[std::size_t(position)]->product;
     _storage.GetData()->SetPlayTimeData(position + 1, now());
     Count(product);
     Open(product);
-}
-
-bool OfferImpressionProvider::IsGoodMoment() const
-{
-    const ExplorationState& roaming = _gamePlayHandler->playerMachine().explorationState();
-    return roaming.isActive() && !roaming.isPause() && _miniGameMachine->explorationState().isActive() &&
-           _gamePlayHandler->machine().explorationState().isActive();
+    return true;
 }
 
 bool OfferImpressionProvider::IsAllowed(OfferTriggerEvent trigger) const

@@ -14,6 +14,7 @@ namespace game
 class GamePlayHandler;
 class InventoryMachine;
 class MiniGameMachine;
+class PlayerAttention;
 class RegistrationProvider;
 class SessionTimerProvider;
 class ShopProvider;
@@ -29,16 +30,19 @@ public:
     }
     void Init(GamePlayHandler& gamePlayHandler, ShopProvider& shopProvider,
               const RegistrationProvider& registrationProvider, SessionTimerProvider& sessionTimerProvider,
-              InventoryMachine& inventoryMachine, MiniGameMachine& miniGameMachine, const UIGameHandler& uiGameHandler);
+              InventoryMachine& inventoryMachine, MiniGameMachine& miniGameMachine, const UIGameHandler& uiGameHandler,
+              PlayerAttention& playerAttention);
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
     /// The player may begin.
     void Starting();
 
-    /// Shows what the rules have for this moment, if anything.
-    void Show(OfferTriggerEvent trigger);
+    /// Shows what the rules have for this moment. Returns whether there was anything.
+    bool Show(OfferTriggerEvent trigger);
+    /// The same, as soon as the player is free.
+    void ShowLater(OfferTriggerEvent trigger);
     /// After an interstitial and its gift.
-    void ShowInterstitialOffer() { Show(OfferTriggerEvent::Interstitial); }
+    void ShowInterstitialOffer() { ShowLater(OfferTriggerEvent::Interstitial); }
     int GetImpressionsCount(const ProductItemData& product) const;
 
 private:
@@ -49,13 +53,11 @@ private:
     void OnMoneyCreated(const InventorySlotPtr& slot) { OnMoneyChanged(slot, slot->amount()); }
     void OnMoneyChanged(const InventorySlotPtr& moneySlot, int delta);
 
-    /// He roams in peace. What comes by the clock waits for that.
-    bool IsGoodMoment() const;
     bool IsAllowed(OfferTriggerEvent trigger) const;
     /// Those of the moment whose products may still be shown.
     Rules GetCandidates(OfferTriggerEvent trigger) const;
     bool HasIntervalPassed(const OfferImpressionRule& rule) const;
-    void ShowPlaytimeOffer(const Rules& candidates);
+    bool ShowPlaytimeOffer(const Rules& candidates);
     /// Counts an impression. Returns how many there were with it.
     int Count(const ProductItemData& product);
     void Open(ProductItemData& product);
@@ -70,6 +72,7 @@ private:
     InventoryMachine* _inventoryMachine = nullptr;
     MiniGameMachine* _miniGameMachine = nullptr;
     const UIGameHandler* _uiGameHandler = nullptr;
+    PlayerAttention* _playerAttention = nullptr;
     /// Of this run.
     int _minute = 0;
     Subscriptions _listeners;

@@ -41,12 +41,13 @@ void PreviewSkinProvider::RigCharacter()
 void PreviewSkinProvider::Equip(const SkinObject& skinObject)
 {
     const SkinProvider& skins = _playerProvider.GetSkinService();
+    SkinConfiguration& figure = *_skin->configuration();
     const SkinKit* const kit = dynamic_cast<const SkinKit*>(skinObject.content);
     const std::vector<Asset*> elements = kit ? kit->elements : std::vector<Asset*>{skinObject.content};
     for (const Asset* const content : elements)
     {
         if (const ISkinData* const element = dynamic_cast<const ISkinData*>(content))
-            skins.Attach(*_skin->configuration(), *element);
+            skins.TryOn(figure, element->ID());
     }
 }
 

@@ -7,10 +7,20 @@
 namespace game
 {
 
-const std::string& FoodItem::Title(Game& game) const { return Ln::Get(game, title); }
-std::string FoodItem::Description(Game& game) const { return Strings::HealthRestore(game, healAmount); }
+Phrase FoodItem::Title(Game& game) const { return Ln::Get(game, title); }
+Phrase FoodItem::Description(Game& game) const { return Strings::HealthRestore(game, healAmount); }
 
-REFLECT(FoodItem, Asset) { FIELDS(FoodItem, title, sprite, price, healEffect, healAmount) }
+void FoodItem::WhenLoaded(Game&)
+{
+    if (!purchase)
+        return;
+    title = purchase->title();
+    sprite = purchase->item->itemIcon;
+    price = purchase->price;
+    healAmount = purchase->count;
+}
+
+REFLECT(FoodItem, Asset) { FIELDS(FoodItem, purchase, healEffect) }
 REFLECT(FoodList, Asset) { FIELDS(FoodList, shopProducts) }
 
 } // namespace game

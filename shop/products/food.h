@@ -10,19 +10,21 @@ namespace game
 
 class ProductItemData;
 
-/// A meal that heals.
+/// A meal that heals, as missions ask for it. All but its effect is that of what is sold.
 class FoodItem : public Asset
 {
     REFLECTED(FoodItem)
 public:
+    PurchasableObject* purchase = nullptr;
     WordIDs title = NoText;
     Sprite* sprite = nullptr;
     int price = 0;
     EffectName healEffect = EffectName::YellowWood;
     int healAmount = 0;
 
-    const std::string& Title(Game& game) const;
-    std::string Description(Game& game) const;
+    Phrase Title(Game& game) const;
+    Phrase Description(Game& game) const;
+    void WhenLoaded(Game& game) override;
 };
 
 /// What a food stall sells.

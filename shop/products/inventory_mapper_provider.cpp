@@ -1,5 +1,6 @@
 #include "shop/products/inventory_mapper_provider.h"
 
+#include "platform/game.h"
 #include "shop/products/food.h"
 #include "shop/products/products.h"
 #include "shop/skins/skin_data.h"
@@ -38,6 +39,18 @@ Value* Find(const std::vector<Entry>& entries, const Key& wanted, Key* Entry::* 
 }
 
 } // namespace
+
+void InventoryMapperData::WhenLoaded(Game& game)
+{
+    skins = game.assets().All<SkinObject>();
+    for (FoodItem* const food : game.assets().All<FoodItem>())
+        foodsMap.push_back({food->purchase, food});
+    for (ProductItemData* const product : game.assets().All<ProductItemData>())
+    {
+        if (!product->IsOffer() && product->lots.size() == 1 && product->lots.front().mainItem)
+            productsMap.push_back({product->lots.front().mainItem->item, product});
+    }
+}
 
 InventoryMapperProvider::InventoryMapperProvider(const InventoryMapperData& data) : _data(data)
 {
@@ -95,8 +108,6 @@ FoodItem* InventoryMapperProvider::GetFoodItemByPurchasableObject(const Purchasa
 
 REFLECT_FIELDS(VehiclePurchase, item, unit)
 REFLECT_FIELDS(AmmoPurchase, weapon, ammunition)
-REFLECT_FIELDS(ItemProduct, item, product)
-REFLECT_FIELDS(FoodPurchase, purchase, food)
 REFLECT(PreviewData)
 {
     type.Field("model", &PreviewData::model).Optional();
@@ -106,8 +117,7 @@ REFLECT_FIELDS(ItemPreview, item, preview)
 
 REFLECT(InventoryMapperData, Asset)
 {
-    FIELDS(InventoryMapperData, purchasesMap, ammoPurchasesMap, productsMap, foodsMap, previewModels,
-           skinKitPurchasesMap, skins)
+    FIELDS(InventoryMapperData, purchasesMap, ammoPurchasesMap, previewModels, skinKitPurchasesMap)
 }
 
 } // namespace game

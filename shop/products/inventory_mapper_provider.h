@@ -32,14 +32,12 @@ struct AmmoPurchase
 /// Where the shop sells an item.
 struct ItemProduct
 {
-    REFLECTED(ItemProduct)
     ItemObject* item = nullptr;
     ProductItemData* product = nullptr;
 };
 
 struct FoodPurchase
 {
-    REFLECTED(FoodPurchase)
     PurchasableObject* purchase = nullptr;
     FoodItem* food = nullptr;
 };
@@ -70,11 +68,17 @@ public:
 
     std::vector<VehiclePurchase> purchasesMap;
     std::vector<AmmoPurchase> ammoPurchasesMap;
-    std::vector<ItemProduct> productsMap;
-    std::vector<FoodPurchase> foodsMap;
     std::vector<ItemPreview> previewModels;
     std::vector<SkinKit*> skinKitPurchasesMap;
+
+    // All that stand in collections.
+
+    /// Products that sell this item alone.
+    std::vector<ItemProduct> productsMap;
+    std::vector<FoodPurchase> foodsMap;
     std::vector<SkinObject*> skins;
+
+    void WhenLoaded(Game& game) override;
 };
 
 /// Leads from items to what other parts of the game keep about them.

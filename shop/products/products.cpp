@@ -5,14 +5,14 @@
 namespace game
 {
 
-const std::string& OfferItemData::Title(Game& game) const { return Ln::Get(game, title); }
-const std::string& OfferItemData::Description(Game& game) const { return Ln::Get(game, description); }
-const std::string& OfferItemData::Theme(Game& game) const { return Ln::Get(game, theme); }
-const std::string& OfferItemData::Tag(Game& game) const { return Ln::Get(game, tag); }
+Phrase OfferItemData::Title(Game& game) const { return Ln::Get(game, title); }
+Phrase OfferItemData::Description(Game& game) const { return Ln::Get(game, description); }
+Phrase OfferItemData::Theme(Game& game) const { return Ln::Get(game, theme); }
+Phrase OfferItemData::Tag(Game& game) const { return Ln::Get(game, tag); }
 
-const std::string& ProductLotData::Title(Game& game) const { return Ln::Get(game, TitleID()); }
+Phrase ProductLotData::Title(Game& game) const { return Ln::Get(game, TitleID()); }
 
-const std::string& ProductItemData::Title(Game& game) const
+Phrase ProductItemData::Title(Game& game) const
 {
     if (titleOverride == NoText && !lots.empty())
         return lots.front().Title(game);
@@ -33,6 +33,14 @@ ItemRarity ProductItemData::rarity() const
     return lots.empty() || !lots.front().mainItem ? ItemRarity::None : lots.front().mainItem->item->rarity;
 }
 
+void ProductItemData::WhenLoaded(Game&)
+{
+    if (currency != CurrencyType::Soft || price != 0)
+        return;
+    for (const ProductLotData& lot : lots)
+        price += lot.mainItem ? lot.mainItem->price : 0;
+}
+
 REFLECT(ProductTimerData, Asset) { FIELDS(ProductTimerData, id, cooldown, limitPerDay) }
 
 REFLECT(OfferItemData, Asset)
@@ -48,9 +56,9 @@ REFLECT(ProductLotData)
 
 REFLECT(ProductItemData, Asset)
 {
-    FIELDS(ProductItemData, dashboardName, currency, price, priceText, isNew, isSecret, isOwnedVisible, titleOverride,
+    FIELDS(ProductItemData, dashboardName, currency, priceText, isNew, isSecret, isOwnedVisible, titleOverride,
            rarityOverride, lots)
-    OPTIONAL_FIELDS(ProductItemData, priceValue, rewardsUnlockCount, productTimer, iconOverride, offer)
+    OPTIONAL_FIELDS(ProductItemData, price, priceValue, rewardsUnlockCount, productTimer, iconOverride, offer)
 }
 
 } // namespace game

@@ -52,10 +52,10 @@ public:
     int valuePercent = 0;
     bool isPopular = false;
 
-    const std::string& Title(Game& game) const;
-    const std::string& Description(Game& game) const;
-    const std::string& Theme(Game& game) const;
-    const std::string& Tag(Game& game) const;
+    Phrase Title(Game& game) const;
+    Phrase Description(Game& game) const;
+    Phrase Theme(Game& game) const;
+    Phrase Tag(Game& game) const;
 };
 
 /// A part of a product: an item, and what comes with it, such as rounds for a weapon.
@@ -67,7 +67,7 @@ struct ProductLotData
 
     bool HasExtra() const { return extraItem != nullptr; }
     WordIDs TitleID() const { return mainItem ? mainItem->title() : NoText; }
-    const std::string& Title(Game& game) const;
+    Phrase Title(Game& game) const;
     const Sprite* icon() const { return mainItem ? mainItem->icon() : nullptr; }
 };
 
@@ -78,7 +78,7 @@ class ProductItemData : public Asset
 public:
     ShopProductNames dashboardName = ShopProductNames::none;
     CurrencyType currency = CurrencyType::Dashboard;
-    /// In money or gold.
+    /// In money or gold. Without one in the data it costs money, as much as what is in it.
     int price = 0;
     /// What a Dashboard product shows as its price, as text and as number. Nobody ever pays it.
     std::string priceText;
@@ -98,7 +98,7 @@ public:
     OfferItemData* offer = nullptr;
     std::vector<ProductLotData> lots;
 
-    const std::string& Title(Game& game) const;
+    Phrase Title(Game& game) const;
     const Sprite* icon() const;
     ItemRarity rarity() const;
     bool IsLegendary() const { return rarity() == ItemRarity::Legendary; }
@@ -107,6 +107,7 @@ public:
     bool HasUnlock() const { return RewardsUnlockCount() > 0; }
     /// 0 for what is paid by an advert anyway.
     int RewardsUnlockCount() const { return currency == CurrencyType::Advert ? 0 : rewardsUnlockCount; }
+    void WhenLoaded(Game& game) override;
 };
 
 } // namespace game

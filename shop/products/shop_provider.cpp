@@ -21,7 +21,7 @@ namespace game
 namespace
 {
 
-void SetText(const Handle<Label>& label, const std::string& text)
+void SetText(const Handle<Label>& label, const Phrase& text)
 {
     if (label)
         label->SetText(text);
@@ -52,7 +52,7 @@ ShopProvider::ShopProvider(Game& game, IAPProvider& iapProvider, AdvertsProvider
     : _game(game), _iapProvider(iapProvider), _advertsProvider(advertsProvider), _unlockStorage(unlockStorage),
       _data(data), _timeScaleProvider(timeScaleProvider), _eventMachine(eventMachine),
       _inventoryMachine(inventoryMachine), _timerProvider(timerProvider),
-      _discount(discountOfferProvider.GetDataProvider())
+      _discount(discountOfferProvider.GetDataProvider()), _offerSprites(game)
 {
 }
 
@@ -230,7 +230,7 @@ int ShopProvider::GetDiscountPercent() const
     return _discount.HasDiscount() ? _discount.GetOfferConfig()->discountPercent : 0;
 }
 
-std::string ShopProvider::GetDiscountTimer() const { return _discount.GetTimer(); }
+Phrase ShopProvider::GetDiscountTimer() const { return _discount.GetTimer(); }
 
 void ShopProvider::SetDiscount(const ProductItemData& product, const Handle<DiscountInfoView>& discount) const
 {
@@ -271,14 +271,14 @@ void ShopProvider::SetDiscountTimer(const Handle<DiscountBannerView>& discountBa
     SetDiscountTimer(discountBanner, GetDiscountTimer());
 }
 
-void ShopProvider::SetDiscountTimer(const Handle<DiscountInfoView>& discount, const std::string& timerValue) const
+void ShopProvider::SetDiscountTimer(const Handle<DiscountInfoView>& discount, const Phrase& timerValue) const
 {
     if (discount)
         SetText(discount->timer, timerValue);
 }
 
 void ShopProvider::SetDiscountTimer(const Handle<DiscountBannerView>& discountBanner,
-                                    const std::string& timerValue) const
+                                    const Phrase& timerValue) const
 {
     if (discountBanner)
         SetText(discountBanner->timer, timerValue);
@@ -326,31 +326,10 @@ std::vector<Task<>> ShopProvider::LoadOffersSprites(const std::vector<ProductIte
     std::vector<Task<>> loads;
     for (const ProductItemData* const product : offers)
     {
-        if (!product->offer || _offerSprites.contains(product->offer))
-            continue;
-        const auto loader = std::make_shared<SpriteLoader>(_game.assets(), product->offer->sprite);
-        _offerSprites.emplace(product->offer, loader);
-        loads.push_back(LoadSprite(loader));
+        if (product->offer)
+            _offerSprites.Load(product->offer->sprite, loads);
     }
     return loads;
-}
-
-Task<> ShopProvider::LoadSprite(std::shared_ptr<SpriteLoader> loader)
-{
-    try
-    {
-        co_await loader->LoadAsync();
-    }
-    catch (const std::exception&)
-    {
-        CrashLogger::LogException(_game, std::current_exception());
-    }
-}
-
-const Sprite* ShopProvider::GetHeroSprite(const OfferItemData& offer) const
-{
-    const auto found = _offerSprites.find(&offer);
-    return found == _offerSprites.end() ? nullptr : found->second->GetResource();
 }
 
 // ---- A single offer

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "core/helpers/local_asset_loader.h"
 #include "core/saving/records.h"
 #include "core/saving/storage.h"
-#include "platform/picture/sprite.h"
+#include "shop/products/offer_pictures.h"
 #include "shop/products/shop_data.h"
 #include "shop/screen/presentable_product.h"
 
@@ -104,13 +103,13 @@ public:
 
     /// 0 without a discount.
     int GetDiscountPercent() const;
-    std::string GetDiscountTimer() const;
+    Phrase GetDiscountTimer() const;
     void SetDiscount(const ProductItemData& product, const Handle<DiscountInfoView>& discount) const;
     void SetDiscountBanner(const Handle<DiscountBannerView>& discountBanner) const;
     void SetDiscountTimer(const Handle<DiscountInfoView>& discount) const;
     void SetDiscountTimer(const Handle<DiscountBannerView>& discountBanner) const;
-    void SetDiscountTimer(const Handle<DiscountInfoView>& discount, const std::string& timerValue) const;
-    void SetDiscountTimer(const Handle<DiscountBannerView>& discountBanner, const std::string& timerValue) const;
+    void SetDiscountTimer(const Handle<DiscountInfoView>& discount, const Phrase& timerValue) const;
+    void SetDiscountTimer(const Handle<DiscountBannerView>& discountBanner, const Phrase& timerValue) const;
 
     // ---- What is inside
 
@@ -125,8 +124,8 @@ public:
     /// had is reported.
     std::vector<Task<>> LoadOffersSprites(const std::vector<ProductItemData*>& offers);
     /// Null for one that has not come.
-    const Sprite* GetHeroSprite(const OfferItemData& offer) const;
-    void ReleaseOfferSprites() { _offerSprites.clear(); }
+    const Sprite* GetHeroSprite(const OfferItemData& offer) const { return _offerSprites.Get(offer.sprite); }
+    void ReleaseOfferSprites() { _offerSprites.Clear(); }
 
     // ---- A single offer
 
@@ -141,10 +140,6 @@ public:
     void MainMenuOfferCloseInterstitial(const Life& caller, std::function<void()> onComplete);
 
 private:
-    using SpriteLoader = LocalAssetReferenceLoader<Sprite>;
-
-    Task<> LoadSprite(std::shared_ptr<SpriteLoader> loader);
-
     Game& _game;
     IAPProvider& _iapProvider;
     AdvertsProvider& _advertsProvider;
@@ -156,7 +151,7 @@ private:
     TimerProvider& _timerProvider;
     const DiscountOfferDataProvider& _discount;
     PresentableProductFactory _presentableFactory;
-    std::unordered_map<const OfferItemData*, std::shared_ptr<SpriteLoader>> _offerSprites;
+    OfferPictures _offerSprites;
     std::vector<std::unique_ptr<SingleOfferPresenter>> _singleOffers;
     OwnLife _life;
 };

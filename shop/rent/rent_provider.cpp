@@ -8,12 +8,13 @@
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "flow/machines/player_machine.h"
+#include "flow/player_handler.h"
 #include "flow/ui_game_handler.h"
 #include "platform/game.h"
 #include "shop/products/inventory_mapper_provider.h"
 #include "shop/rent/rent_service_data.h"
 #include "shop/screen/unite_shop_provider.h"
-#include "vehicles/vehicle.h"
+#include "world/units/spawn_manager.h"
 #include "world/units/unit_data.h"
 #include "world/units/unit_settings.h"
 
@@ -180,7 +181,8 @@ void RentProvider::RentVehicleWithoutEnter(const Handle<IEnterableVehicle>& vehi
 void RentProvider::LendVehicle(const Handle<IEnterableVehicle>& vehicle, const UnitData& unit, bool enters)
 {
     if (ItemObject* const item = _mapper->GetItemObjectByUnitSettings(*unit.settings))
-        Add(std::make_shared<RentVehicle>(*item, unit.settings->assetName(), _data.vehicleDuration, vehicle, enters,
+        Add(std::make_shared<RentVehicle>(*item, unit.settings->assetName(), _data.vehicleDuration, vehicle,
+                                          _root.spawnManager().Car.GetInstanceById(unit.object().id()), enters,
                                           *_inventoryMachine, *_playerHandler, *_playerMachine));
 }
 
@@ -272,7 +274,7 @@ void RentProvider::TryFinishRentedItems()
     const std::vector<RentPtr> all = _allItems;
     for (const RentPtr& rent : all)
     {
-        if (!rent->IsOffered() && rent->IsFinishedByTime(now))
+        if (!rent->IsOffered() && !rent->IsLost() && rent->IsFinishedByTime(now))
         {
             rent->SetOffered();
             return OnOfferItemEvent.Raise(rent, _mapper->GetProductItemDataByItemObject(rent->GetItemObject()));
@@ -307,7 +309,7 @@ void RentProvider::SetAlertItem(const RentPtr& rent)
         OnAlertItemChangedEvent.Raise(rent);
 }
 
-void RentProvider::Tell(const std::string& text, const RentBase& rent) const
+void RentProvider::Tell(const Phrase& text, const RentBase& rent) const
 {
     if (const Sprite* const icon = rent.GetIcon())
         _events->FireQuickMessageWithIcon(text, icon);

@@ -117,7 +117,7 @@ private:
     void SetAlertItem(const RentPtr& rent);
     /// One step of the watch over what is lent.
     void TryFinishRentedItems();
-    void Tell(const std::string& text, const RentBase& rent) const;
+    void Tell(const Phrase& text, const RentBase& rent) const;
     void PlayEffect(EffectName effect) const;
 
     GamePlayHandler& _root;

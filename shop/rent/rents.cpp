@@ -4,7 +4,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
-#include "vehicles/vehicle.h"
+#include "world/units/car_unit.h"
 
 namespace game
 {
@@ -30,7 +30,7 @@ void RentBase::Prolongation(float started)
 
 void RentBase::TryFinish(float now)
 {
-    if (_isFinished || !IsFinishedByTime(now))
+    if (_isFinished || !(IsFinishedByTime(now) || IsLost()))
         return;
     _isFinished = true;
     Finish();
@@ -41,11 +41,19 @@ float RentBase::GetRemainingPercent(float now) const { return Clamp01(GetRemaini
 // ---- Vehicles
 
 RentVehicle::RentVehicle(ItemObject& item, std::string name, float duration, const Handle<IEnterableVehicle>& vehicle,
-                         bool enters, const InventoryMachine& inventory, PlayerHandler& playerHandler,
-                         PlayerMachine& playerMachine)
-    : RentBase(item, std::move(name), duration), _vehicle(vehicle), _enters(enters), _inventory(inventory),
+                         const CarUnit* unit, bool enters, const InventoryMachine& inventory,
+                         PlayerHandler& playerHandler, PlayerMachine& playerMachine)
+    : RentBase(item, std::move(name), duration), _vehicle(vehicle), _unit(unit),
+      _spawnNumber(unit ? unit->spawnNumber() : 0), _enters(enters), _inventory(inventory),
       _playerHandler(playerHandler), _playerMachine(playerMachine)
 {
+}
+
+bool RentVehicle::IsLost() const
+{
+    // Its pool may have sent it out again since the last look.
+    return !_vehicle || _vehicle->GetDamageSystem()->IsDead() ||
+           (_unit && (!_unit->isSpawned() || _unit->spawnNumber() != _spawnNumber));
 }
 
 void RentVehicle::Start()
@@ -63,7 +71,7 @@ void RentVehicle::Prolongation()
 
 void RentVehicle::Finish()
 {
-    if (!_vehicle || _inventory.HasPersistentItem(GetItemObject()))
+    if (IsLost() || _inventory.HasPersistentItem(GetItemObject()))
         return;
     if (_playerHandler.GetCurrentVehicle() == _vehicle)
         _playerMachine.TryLeaveVehicle(VehicleExitReason::RentFinished);

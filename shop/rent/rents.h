@@ -10,6 +10,7 @@
 namespace game
 {
 
+class CarUnit;
 class IEnterableVehicle;
 class InventoryMachine;
 class PlayerHandler;
@@ -35,12 +36,14 @@ public:
     void Start(float started);
     /// Lends it anew for its whole time, also when that was over.
     void Prolongation(float started);
-    /// Takes it back, once, when its time is over.
+    /// Takes it back, once, when its time is over or it is lost.
     void TryFinish(float now);
     bool IsFinished() const { return _isFinished; }
     /// Its time is over, and the player has been asked whether he wants more.
     bool IsOffered() const { return _isOffered; }
     void SetOffered() { _isOffered = true; }
+    /// Gone before its time: there is nothing left to take back or to lend longer.
+    virtual bool IsLost() const { return false; }
 
     float GetRemainingTime(float now) const { return _duration - (now - _started); }
     bool IsFinishedByTime(float now) const { return GetRemainingTime(now) <= 0; }
@@ -69,12 +72,14 @@ using RentPtr = std::shared_ptr<RentBase>;
 class RentVehicle : public RentBase
 {
 public:
-    /// `enters`: the player gets in when it begins.
+    /// `unit`: the vehicle in its pool, null for one that stands in none. `enters`: the player gets in when it begins.
     RentVehicle(ItemObject& item, std::string name, float duration, const Handle<IEnterableVehicle>& vehicle,
-                bool enters, const InventoryMachine& inventory, PlayerHandler& playerHandler,
+                const CarUnit* unit, bool enters, const InventoryMachine& inventory, PlayerHandler& playerHandler,
                 PlayerMachine& playerMachine);
 
     const Handle<IEnterableVehicle>& GetVehicle() const { return _vehicle; }
+    /// Wrecked, or back in its pool.
+    bool IsLost() const override;
 
 private:
     void Start() override;
@@ -83,6 +88,8 @@ private:
     void Prolongation() override;
 
     Handle<IEnterableVehicle> _vehicle;
+    const CarUnit* _unit;
+    const int _spawnNumber;
     const bool _enters;
     const InventoryMachine& _inventory;
     PlayerHandler& _playerHandler;

@@ -47,7 +47,7 @@ PresentableDiscountGiftItem::PresentableDiscountGiftItem(const DiscountGiftItemD
     _extraCount = giftData.ExtraCount();
 }
 
-const std::string& PresentableDiscountGiftItem::GetTitle(Game& game) const { return Ln::Get(game, _giftData.title()); }
+Phrase PresentableDiscountGiftItem::GetTitle(Game& game) const { return Ln::Get(game, _giftData.title()); }
 
 const Asset* PresentableDiscountGiftItem::GetMainItem() const
 {

@@ -20,7 +20,7 @@ public:
     virtual bool IsHiddenContent() const = 0;
     /// 0 for what is not counted, such as a weapon alone.
     virtual int GetCount() const = 0;
-    virtual const std::string& GetTitle(Game& game) const = 0;
+    virtual Phrase GetTitle(Game& game) const = 0;
     virtual const Sprite* GetIcon() const = 0;
     virtual ItemRarity GetRarity() const = 0;
     /// Null for what is no single item.
@@ -57,7 +57,7 @@ public:
     bool IsLegendary() const override { return GetRarity() == ItemRarity::Legendary; }
     bool IsHiddenContent() const override;
     int GetCount() const override { return _mainCount + _extraCount; }
-    const std::string& GetTitle(Game& game) const override { return _lotData.Title(game); }
+    Phrase GetTitle(Game& game) const override { return _lotData.Title(game); }
     const Sprite* GetIcon() const override { return _lotData.icon(); }
     ItemRarity GetRarity() const override;
     const Asset* GetMainItem() const override;
@@ -76,7 +76,7 @@ public:
     bool IsLegendary() const override { return GetRarity() == ItemRarity::Legendary; }
     bool IsHiddenContent() const override { return false; }
     int GetCount() const override { return _extraCount > 0 ? _extraCount : _mainCount; }
-    const std::string& GetTitle(Game& game) const override;
+    Phrase GetTitle(Game& game) const override;
     const Sprite* GetIcon() const override { return _giftData.icon(); }
     ItemRarity GetRarity() const override { return _giftData.rarity(); }
     const Asset* GetMainItem() const override;

@@ -151,7 +151,7 @@ void ProductsPagePresenter::Ask(Event<ProductItemData&>& event)
 
 void ProductsPagePresenter::OnMinuteChanged(int)
 {
-    const std::string timer = _shopProvider.GetDiscountTimer();
+    const Phrase timer = _shopProvider.GetDiscountTimer();
     _description.UpdateDiscountTimer(timer);
     for (const Handle<ProductCell>& cell : _items)
         _shopProvider.SetDiscountTimer(cell->discount, timer);

@@ -55,11 +55,14 @@ void UniteDescriptionPresenter::SetLot(const ProductLotData& lot, bool showIcon)
              showIcon);
 }
 
-void UniteDescriptionPresenter::SetPresentable(const IPresentableProduct& item, bool showIcon)
+void UniteDescriptionPresenter::SetPresentable(const Phrase& pack, const IPresentableProduct& item, bool showIcon)
 {
-    Describe({item.GetTitle(_catalog->game()), item.GetIcon(), item.GetRarity(), item.GetMainItem(),
-              item.GetMainItemCount(), item.GetExtraItemCount()},
+    const Phrase title = item.GetTitle(_catalog->game());
+    Describe({title, item.GetIcon(), item.GetRarity(), item.GetMainItem(), item.GetMainItemCount(),
+              item.GetExtraItemCount()},
              showIcon);
+    _header->title->SetText(pack);
+    _header->subtitle->SetText(title);
 }
 
 void UniteDescriptionPresenter::Describe(const Thing& thing, bool showIcon)
@@ -67,7 +70,7 @@ void UniteDescriptionPresenter::Describe(const Thing& thing, bool showIcon)
     Game& game = _catalog->game();
     SetActive(_catalog->icon, showIcon);
     _catalog->icon->SetSprite(thing.icon);
-    const bool hasTitle = thing.title.find_first_not_of(" \t\n") != std::string::npos;
+    const bool hasTitle = thing.title.text().find_first_not_of(" \t\n") != std::string::npos;
     _catalog->description->SetActive(hasTitle);
     if (!hasTitle)
         return;
@@ -78,7 +81,7 @@ void UniteDescriptionPresenter::Describe(const Thing& thing, bool showIcon)
         parameter->object().SetActive(false);
     _parametersCount = 0;
 
-    std::string subtitle;
+    Phrase subtitle;
     if (const auto* const weapon = dynamic_cast<const WeaponObject*>(thing.item))
     {
         if (thing.rounds > 0)
@@ -116,8 +119,13 @@ void UniteDescriptionPresenter::SetProduct(const ProductItemData& product)
     _catalog->actions->SetActive(true);
     _shopProvider.SetPricing(product, _catalog->currency, _catalog->price, _catalog->oldPrice);
     _shopProvider.SetDiscount(product, _catalog->discount);
-    _shopProvider.SetDiscountBanner(_catalog->discountBanner);
     const bool isOwned = _shopProvider.IsProductPurchased(product);
+    const bool isDashboard = product.currency == CurrencyType::Dashboard;
+    // Only these are cheaper in a sale.
+    _shopProvider.SetDiscountBanner(_catalog->discountBanner);
+    if (_catalog->discountBanner && (isOwned || !isDashboard))
+        _catalog->discountBanner->object().SetActive(false);
+    _catalog->noRealMoney->SetActive(isDashboard);
     (isOwned ? _catalog->purchasedState : _catalog->availableState)->Run();
     if (isOwned || !product.HasUnlock())
         return _catalog->adsCounterButton->Hide();
@@ -131,7 +139,7 @@ void UniteDescriptionPresenter::HideActions()
     _catalog->adsCounterButton->Hide();
 }
 
-void UniteDescriptionPresenter::UpdateDiscountTimer(const std::string& timerValue)
+void UniteDescriptionPresenter::UpdateDiscountTimer(const Phrase& timerValue)
 {
     _shopProvider.SetDiscountTimer(_catalog->discountBanner, timerValue);
 }

@@ -29,15 +29,16 @@ public:
     /// Its price and its buttons.
     void SetProduct(const ProductItemData& product);
     void SetLot(const ProductLotData& lot, bool showIcon);
-    void SetPresentable(const IPresentableProduct& item, bool showIcon);
+    /// One of several things in a pack, whose name stands above that of the thing.
+    void SetPresentable(const Phrase& pack, const IPresentableProduct& item, bool showIcon);
     void HideDescription();
     void HideActions();
-    void UpdateDiscountTimer(const std::string& timerValue);
+    void UpdateDiscountTimer(const Phrase& timerValue);
 
 private:
     struct Thing
     {
-        const std::string& title;
+        const Phrase& title;
         const Sprite* icon;
         ItemRarity rarity;
         const Asset* item;

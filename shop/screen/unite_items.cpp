@@ -63,7 +63,7 @@ REFLECT(UniteProductItem, ProductCell)
            secretState, publicState)
 }
 
-REFLECT(UniteOfferItem, ProductCell) { FIELDS(UniteOfferItem, valueText, popularTag) }
+REFLECT(UniteOfferItem, ProductCell) { FIELDS(UniteOfferItem, valueText, popularTag, noRealMoney) }
 
 REFLECT(UniteProductParameterItem, Component)
 {

@@ -67,6 +67,7 @@ class UniteOfferItem : public ProductCell
 public:
     Handle<Label> valueText;
     Handle<Object> popularTag;
+    Handle<Object> noRealMoney;
 };
 
 /// A line in the description of a thing, or its headline.

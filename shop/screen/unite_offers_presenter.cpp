@@ -45,6 +45,7 @@ ProductCell& UniteOffersPresenter::MakeCell(ProductItemData& product)
     SetActive(cell.valueText, offer.valuePercent > 0);
     cell.valueText->SetText(Strings::GetOfferValuePercent(cell.game(), offer.valuePercent));
     cell.popularTag->SetActive(offer.isPopular);
+    cell.noRealMoney->SetActive(product.currency == CurrencyType::Dashboard);
     return cell;
 }
 
@@ -52,7 +53,9 @@ void UniteOffersPresenter::Describe(ProductItemData& product)
 {
     const PresentableProducts items = _shopProvider.CreateContentItems(product.lots);
     _content.Populate(items);
-    _content.PopulateExtraSection(WordIDs::app_gifts, _shopProvider.CreateContentGiftsItems());
+    // The presents of a sale come only with what is simply taken.
+    if (product.currency == CurrencyType::Dashboard)
+        _content.PopulateExtraSection(WordIDs::app_gifts, _shopProvider.CreateContentGiftsItems());
     _offers->offerContentScrollRect->content().SetAnchoredPosition({});
     for (const std::shared_ptr<IPresentableProduct>& item : items)
     {
@@ -73,7 +76,7 @@ void UniteOffersPresenter::OnContentSelected(UniteOfferContentItem& cell)
         _previewProvider.ResetSkin();
         hasModel = _previewProvider.TryShowSkin(shown);
     }
-    _description.SetPresentable(item, !hasModel);
+    _description.SetPresentable(product()->offer->Title(cell.game()), item, !hasModel);
 }
 
 } // namespace game

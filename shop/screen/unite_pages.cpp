@@ -28,7 +28,7 @@ void UniteSpecialsScreen::EachFrame()
 REFLECT(UniteCatalogComponent, Component)
 {
     FIELDS(UniteCatalogComponent, list, productsScrollRect, subcategories, description, actions, icon, currency, price,
-           adsCounterButton, buyButton, availableState, purchasedState)
+           noRealMoney, adsCounterButton, buyButton, availableState, purchasedState)
     type.Field("oldPrice", &UniteCatalogComponent::oldPrice).Optional();
     type.Field("discount", &UniteCatalogComponent::discount).Optional();
     type.Field("discountBanner", &UniteCatalogComponent::discountBanner).Optional();

@@ -25,6 +25,8 @@ public:
     Handle<Image> currency;
     Handle<Label> price;
     Handle<Label> oldPrice;
+    /// Says so below a price that nobody pays.
+    Handle<Object> noRealMoney;
     Handle<DiscountInfoView> discount;
     Handle<DiscountBannerView> discountBanner;
     Handle<AdsCounterButton> adsCounterButton;

@@ -62,9 +62,15 @@ void UniteLowBalancePresenter::Show(CurrencyType currency)
     _view->showRunnable->Run();
 }
 
+void UniteLowBalancePresenter::Hide()
+{
+    _view->showRunnable->Stop();
+    _view->object().SetActive(false);
+}
+
 void UniteLowBalancePresenter::OnChargeClicked()
 {
-    _view->object().SetActive(false);
+    Hide();
     OnBalanceEvent.Raise();
 }
 

@@ -37,6 +37,8 @@ public:
     UniteLowBalancePresenter(const UniteLowBalancePresenter&) = delete;
 
     void Show(CurrencyType currency);
+    /// He has gone on to something else.
+    void Hide();
     Event<> OnBalanceEvent;
 
 private:

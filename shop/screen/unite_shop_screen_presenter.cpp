@@ -47,14 +47,20 @@ void UniteShopScreenPresenter::Create()
         _listeners.Add(page->OnWatchEvent, this, &UniteShopScreenPresenter::OnWatch);
         _listeners.Add(
             page->GetSubcategories().OnCategorySelected.Subscribe([this, page](UniteShopCategoryData& category) {
+                _lowBalance->Hide();
                 page->Populate(category.products);
                 SelectOn(*page, category, nullptr);
             }));
     }
     _listeners.Add(_specialsCatalog->OnBuyEvent, this, &UniteShopScreenPresenter::OnBuy);
-    _listeners.Add(_specialsCatalog->GetSubcategories().OnCategorySelected.Subscribe(
-        [this](UniteShopCategoryData& category) { _specialsCatalog->Select(category); }));
+    _listeners.Add(
+        _specialsCatalog->GetSubcategories().OnCategorySelected.Subscribe([this](UniteShopCategoryData& category) {
+            _lowBalance->Hide();
+            _specialsCatalog->Select(category);
+        }));
     _listeners.Add(_lowBalance->OnBalanceEvent, this, &UniteShopScreenPresenter::OnNavigateToBalance);
+    _listeners.Add(
+        _services.eventMachine.OnShopProductChanged.Subscribe([this](ProductItemData*) { _lowBalance->Hide(); }));
 
     _listeners.Add(screen.hideRunnable->events().onComplete.Subscribe([this] { OnCloseEvent.Raise(); }));
     _listeners.Add(screen.OnCloseEvent, this, &UniteShopScreenPresenter::OnScreenClose);
@@ -120,6 +126,7 @@ bool UniteShopScreenPresenter::TrySelectCategoryByProduct(const Categories& stri
 void UniteShopScreenPresenter::SelectCategoryProduct(const Categories& strip, const UniteShopCategoryData& category,
                                                      const ProductItemData* product)
 {
+    _lowBalance->Hide();
     switch (category.screenType)
     {
     case UniteShopScreenType::Offers: return ShowCatalog(*_offersCatalog, strip, category, product);

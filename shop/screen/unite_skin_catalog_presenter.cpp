@@ -151,9 +151,9 @@ void UniteSkinCatalogPresenter::Describe(ProductItemData& product)
 
 void UniteSkinCatalogPresenter::OnContentSelected(UniteOfferContentItem& cell)
 {
-    _description.SetPresentable(*cell.GetPresentable(), false);
     if (!product())
         return;
+    _description.SetPresentable(product()->Title(cell.game()), *cell.GetPresentable(), false);
     // He wears the whole outfit, whichever part of it is described.
     _previewProvider.ResetSkin();
     for (const ProductLotData& lot : product()->lots)

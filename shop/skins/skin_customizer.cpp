@@ -107,7 +107,7 @@ void SkinCustomizer::OnSelectItem(SoftShop::ItemView& view)
 {
     const std::string& id = view.GetData().skin()->ID();
     Restore();
-    _provider->Attach(figure(), id);
+    _provider->TryOn(figure(), id);
     const bool isUnlocked = _provider->IsUnlocked(id);
     _screen->SetPreview(view, isUnlocked);
     if (isUnlocked)

@@ -54,7 +54,7 @@ class SkinFace : public SkinTemplate<FaceInfo>
     REFLECTED(SkinFace)
 };
 
-/// Hangs on one bone: hats and glasses.
+/// Hangs on one bone: hats and glasses. Without a content it only takes others off.
 class SkinMeshRenderer : public SkinTemplate<Handle<MeshRenderer>>
 {
     REFLECTED(SkinMeshRenderer)

@@ -75,32 +75,46 @@ std::vector<std::string> SkinProvider::CreateSkin(const std::vector<std::string>
     return result;
 }
 
+std::vector<std::string> SkinProvider::PutOn(std::vector<std::string> skin, const std::string& id) const
+{
+    const ISkinData* const added = _database.GetOne(id);
+    if (!added)
+        return skin;
+    std::erase_if(skin, [&](const std::string& worn) {
+        const ISkinData* const element = _database.GetOne(worn);
+        return element && Displaces(*element, added->ElementType());
+    });
+    return Complete(CreateSkin(skin, id));
+}
+
 std::vector<std::string> SkinProvider::FilterSkin(const std::vector<std::string>& skin) const
 {
-    std::vector<SkinType> missing = _data.requiredTypes;
     std::vector<std::string> result;
+    std::ranges::copy_if(skin, std::back_inserter(result),
+                         [this](const std::string& id) { return IsValid(id) && IsUnlocked(id); });
+    if (!result.empty())
+        return Complete(std::move(result));
+    for (const ISkinData* const element : _defaultSelectedSkins.GetAll())
+        result.push_back(element->ID());
+    return result;
+}
+
+std::vector<std::string> SkinProvider::Complete(std::vector<std::string> skin) const
+{
+    std::vector<SkinType> missing = _data.requiredTypes;
     for (const std::string& id : skin)
     {
-        const ISkinData* const element = _database.GetOne(id);
-        if (!element || !IsUnlocked(id))
-            continue;
         // A suit has its own legs, a hat its own hair.
-        std::erase_if(missing,
-                      [&](SkinType type) { return type == element->ElementType() || Displaces(*element, type); });
-        result.push_back(id);
-    }
-    if (result.empty())
-    {
-        for (const ISkinData* const element : _defaultSelectedSkins.GetAll())
-            result.push_back(element->ID());
-        return result;
+        if (const ISkinData* const element = _database.GetOne(id))
+            std::erase_if(missing,
+                          [&](SkinType type) { return type == element->ElementType() || Displaces(*element, type); });
     }
     for (const SkinType type : missing)
     {
         if (const std::vector<const ISkinData*> fitting = _defaultSelectedSkins.GetList(type); !fitting.empty())
-            result.push_back(fitting.front()->ID());
+            skin.push_back(fitting.front()->ID());
     }
-    return result;
+    return skin;
 }
 
 std::vector<std::string> SkinProvider::SerializeConfiguration(const SkinConfiguration& configuration) const
@@ -143,6 +157,11 @@ void SkinProvider::Dress(SkinConfiguration& configuration, const std::vector<std
         configuration.RemoveElementId(type);
     }
     Attach(configuration, ids);
+}
+
+void SkinProvider::TryOn(SkinConfiguration& configuration, const std::string& id) const
+{
+    Dress(configuration, PutOn(SerializeConfiguration(configuration), id));
 }
 
 void SkinProvider::Attach(SkinConfiguration& configuration, const std::vector<std::string>& ids) const
@@ -212,7 +231,11 @@ void SkinProvider::Attach(SkinConfiguration& configuration, const ISkinData& ele
 // ---- Data ---------------------------------------------------------------------------------------------------
 
 REFLECT(SkinFace, Asset) { FIELDS(SkinFace, id, elementType, overrideType, content) }
-REFLECT(SkinMeshRenderer, Asset) { FIELDS(SkinMeshRenderer, id, elementType, overrideType, content, offset) }
+REFLECT(SkinMeshRenderer, Asset)
+{
+    FIELDS(SkinMeshRenderer, id, elementType, overrideType, offset)
+    type.Field("content", &SkinMeshRenderer::content).Optional();
+}
 REFLECT(SkinSkinnedMeshRenderer, Asset) { FIELDS(SkinSkinnedMeshRenderer, id, elementType, overrideType, content) }
 
 REFLECT(SkinKit, Asset) { FIELDS(SkinKit, item, elements) }

@@ -67,6 +67,9 @@ public:
 
     /// The outfit with the element put on, in place of what it displaces.
     std::vector<std::string> CreateSkin(const std::vector<std::string>& skin, const std::string& id) const;
+    /// A whole outfit with the element on: without what hides its place, such as a suit that trousers come for, and with
+    /// what is missing then from the default one. The outfit stays as it is for an unknown element.
+    std::vector<std::string> PutOn(std::vector<std::string> skin, const std::string& id) const;
     /// What of the outfit may be worn, with what is missing from the default one.
     std::vector<std::string> FilterSkin(const std::vector<std::string>& skin) const;
 
@@ -74,6 +77,8 @@ public:
     void DeserializeConfiguration(SkinConfiguration& configuration, const std::vector<std::string>& ids) const;
     /// In exactly this: what the figure wears beside it comes off.
     void Dress(SkinConfiguration& configuration, const std::vector<std::string>& ids) const;
+    /// Puts one more element on, owned or not: he stays a whole person.
+    void TryOn(SkinConfiguration& configuration, const std::string& id) const;
     void Attach(SkinConfiguration& configuration, const std::vector<std::string>& ids) const;
     /// Nothing for an unknown id.
     void Attach(SkinConfiguration& configuration, const std::string& id) const;
@@ -83,6 +88,9 @@ public:
     Mesh* GetArm(const std::string& id) const;
 
 private:
+    /// With what is required and missing, from the default outfit.
+    std::vector<std::string> Complete(std::vector<std::string> skin) const;
+
     const SkinServiceData& _data;
     Storage<SkinStorage>& _storage;
     SkinDatabase _database;

@@ -8,12 +8,13 @@ namespace game
 {
 
 class SkinProvider;
+class UniteShopCategoryData;
 
 /// A small shop that stands in the world: tabs of categories, and what each of them offers.
 namespace SoftShop
 {
 
-/// One offer.
+/// One offer: a piece of clothing that the shop sells, too.
 class ItemData : public Asset
 {
     REFLECTED(ItemData)
@@ -25,6 +26,8 @@ public:
     bool rewarded = false;
     /// Not shown before it is unlocked, and listed last.
     bool secret = false;
+    /// Listed only for who owns it: it is no longer sold, or costs gold.
+    bool ownedOnly = false;
     Asset* content = nullptr;
 
     /// Null for content that nobody can wear.
@@ -35,8 +38,12 @@ class CategoryData : public Asset
 {
     REFLECTED(CategoryData)
 public:
+    /// The page of the shop that sells the same.
+    UniteShopCategoryData* category = nullptr;
     Sprite* icon = nullptr;
     std::vector<ItemData*> items;
+
+    void WhenLoaded(Game& game) override;
 };
 
 /// What a category offers this player.

@@ -4,6 +4,7 @@
 #include "core/saving/save_machine.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "platform/services/gameservices.h"
@@ -93,6 +94,16 @@ TEST_F(Achievements, CountWhatHappensInTheCity)
               }),
               "MissionKitchen+1 KitchenLevel1 MiniGamesLevel1 ")
         << "the last of four brings the one for all in the same check";
+}
+
+TEST_F(Achievements, CountWhatWasBoughtInTheMenu)
+{
+    tracker.RemoveListeners();
+    inventory.AddItem(Item("Pistol"), 1);
+    inventory.AddItem(Item("MotorbikeItem"), 1);
+    tracker.AddListeners();
+    EXPECT_EQ(After([&] { analytics.WhenReady(*root); }), "PurchaseGun+1 PurchaseVehicle+1 VehicleLevel1 ");
+    EXPECT_EQ(After([&] { analytics.WhenReady(*root); }), "") << "once";
 }
 
 TEST_F(Achievements, BoardsTakeScoresThatAreClearlyBetter)

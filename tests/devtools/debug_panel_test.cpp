@@ -2,6 +2,9 @@
 
 #include "core/start/registration_provider.h"
 #include "core/start/scene_provider.h"
+#include "flow/game_play_bindings.h"
+#include "flow/machines/game_machine.h"
+#include "flow/player_handler.h"
 #include "platform/interface/text_input.h"
 #include "platform/interface/widgets.h"
 #include "platform/picture/render.h"
@@ -10,6 +13,8 @@
 #include "tests/progression/services.h"
 #include "ui/phone/app_debug.h"
 #include "ui/phone/phone_screen.h"
+#include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/atmosphere/day_night_settings.h"
 
 using namespace game;
 
@@ -39,7 +44,7 @@ TEST_F(DeveloperPanel, TellsOfThePlayerAndWorksOnTheCity)
     panel.OnCopyUserId();
     EXPECT_EQ(game.device().clipboard(), services.registrationProvider().GetId());
 
-    const DayNightCycleBindings& light = root->dayNightCycleBindings;
+    const DayNightCycleBindings& light = root->bindings->dayNightCycleBindings;
     panel.exposure.slider->SetValue(5);
     EXPECT_FLOAT_EQ(light.globalVolume->applied().postExposure, 0.5f);
     EXPECT_EQ(panel.exposure.label->text(), "Exposure (0.5)");
@@ -89,7 +94,7 @@ TEST_F(DeveloperPanel, UnlocksFinishesAndWipesTheBattlePass)
 
 TEST_F(DeveloperPanel, NeverReachesAPlayer)
 {
-    PhoneScreen& phone = *root->uiGameBindings.phoneScreen;
+    PhoneScreen& phone = *root->bindings->uiGameBindings.phoneScreen;
     EXPECT_FALSE(phone.debug);
     phone.debug = game.world().Create("Debug").Add<Button>();
     AppDebug::Bind(phone, panel);

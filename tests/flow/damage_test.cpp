@@ -1,4 +1,5 @@
 #include "flow/damage/damage_handler.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 
 #include "flow/damage/damage.h"

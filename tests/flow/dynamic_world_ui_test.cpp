@@ -1,5 +1,6 @@
 #include "flow/dynamic_world_ui_handler.h"
 
+#include "flow/player_handler.h"
 #include "tests/flow/game_play.h"
 
 using namespace game;

@@ -1,8 +1,14 @@
 #pragma once
 
 #include "core/start/provider_container.h"
+#include "core/time/session_timer_provider.h"
 #include "core/time/worker.h"
 #include "flow/game_play_handler.h"
+#include "flow/machines/game_machine.h"
+#include "flow/machines/player_machine.h"
+#include "flow/player_attention.h"
+#include "flow/player_handler.h"
+#include "missions/chain/missions_provider.h"
 #include "platform/game.h"
 #include "platform/physics/physics.h"
 #include "platform/picture/camera.h"
@@ -46,6 +52,21 @@ struct GamePlay : testing::Test
         for (int i = 0; i < 60 && !root->isReady(); ++i)
             game.Frame(Frame);
         game.Frames(30, Frame);
+    }
+    /// So many seconds pass, also by the session's clock.
+    void Pass(int seconds)
+    {
+        for (int i = 0; i < seconds; ++i)
+        {
+            game.Frame(1);
+            services.sessionTimerProvider().UpdateFrame();
+        }
+    }
+    /// He has done his first mission and had some peace: windows may open by themselves.
+    void MakeFree()
+    {
+        services.missionsProvider().GetStorage().GetData()->SetMission(1);
+        Pass(int(PlayerAttention::Peace));
     }
     Object& player() { return root->playerHandler().GetPlayerController()->object(); }
     PlayerWalkingCamera& view() { return *game.world().Find<PlayerWalkingCamera>(); }

@@ -5,7 +5,10 @@
 #include "flow/event_machine.h"
 #include "flow/game_play_composition.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/player_machine.h"
 #include "flow/paycheck_handler.h"
+#include "flow/player_handler.h"
+#include "navigation/map/mini_map_module.h"
 #include "platform/game.h"
 #include "platform/interface/input.h"
 #include "platform/interface/interface.h"
@@ -127,8 +130,33 @@ TEST_F(GamePlay, KeepsWhatWasEarnedWhenThePlayerLeaves)
     services.sceneProvider().OnLeavingEvent.Raise();
     EXPECT_EQ(saved(), std::pair(380, 100));
     services.inventoryMachine().ChangeMoneyAmount(20);
+    services.eventMachine().FireLootPresent(
+        {.Title = "A card", .OnUnseen = [&] { services.inventoryMachine().ChangeMoneyAmount(5); }});
     game.Close();
-    EXPECT_EQ(saved().first, 400);
+    EXPECT_EQ(saved().first, 405) << "with what was on the screen";
+}
+
+TEST_F(GamePlay, TimeStandsBehindWhatCoversTheCity)
+{
+    const auto runs = [&] { return game.clock().timeScale() > 0; };
+    MiniMapModule& map = root->miniMapModule();
+    PlayerMachine& player = root->playerMachine();
+    PlayerPause shop(player, PlayerPauseType::Shop);
+    PlayerPause film(player, PlayerPauseType::None);
+    EXPECT_FALSE(runs());
+    shop.End();
+    EXPECT_FALSE(runs());
+    film.End();
+    EXPECT_TRUE(runs());
+    map.FullScreen();
+    EXPECT_FALSE(runs());
+    map.MiniScreen();
+    EXPECT_TRUE(runs());
+
+    map.FullScreen();
+    shop = PlayerPause(player, PlayerPauseType::Shop);
+    services.sceneProvider().OnLeavingEvent.Raise();
+    EXPECT_TRUE(runs()) << "the loader needs it";
 }
 
 TEST_F(GamePlay, ASwipeTurnsThePlayerAndNodsTheView)

@@ -23,6 +23,9 @@ TEST(InventoryDisplay, ListsWhatThePlayerOwns)
     display.SetEnabled(true);
     const Object& slots = *display.content;
 
+    // Neither his face nor the mark of a reward.
+    for (const char* const hidden : {"FaceBrownItem", "HairLongItem", "WinterFree0Marker"})
+        machine.AddItem(game.assets().Get<ItemObject>(hidden), 1);
     machine.ChangeMoneyAmount(30);
     machine.AddItem(*settings.defaultItems[0], 1);
     ASSERT_EQ(slots.childCount(), 2);

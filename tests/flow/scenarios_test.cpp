@@ -2,8 +2,13 @@
 #include "core/words.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/game_machine.h"
+#include "flow/machines/player_machine.h"
 #include "flow/paycheck_handler.h"
+#include "flow/player_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
+#include "flow/scenarios/outro_story_scenario.h"
+#include "flow/scenarios/property_rigs.h"
 #include "flow/scenarios/timeline_tracks.h"
 #include "missions/chain/missions_handler.h"
 #include "missions/missions_module.h"
@@ -15,6 +20,7 @@
 #include "tests/flow/game_play.h"
 #include "tests/missions/plain_mission.h"
 #include "tests/tap.h"
+#include "tests/temporary_folder.h"
 #include "vehicles/stunts/stunt_data.h"
 
 using namespace game;
@@ -156,6 +162,14 @@ TEST_F(Scenarios, WhoDiesInTheAirLiesOnTheGroundWakesInBedAndWalksOut)
     EXPECT_FALSE(At("Scenarios/Hospital").active());
     EXPECT_FALSE(root->playerHandler().GetActorAnimator()->object().active());
     EXPECT_EQ(root->playerHandler().GetHealth(), 30);
+
+    Die();
+    for (int i = 0; i < 1500 && !game.interface().FindTouchable("Escape"); ++i)
+        game.Frame(Frame);
+    root->playerHandler().Heal(45, EffectName::None);
+    machine().LeaveBed(LeaveState::Escape);
+    Run(6);
+    EXPECT_EQ(root->playerHandler().GetHealth(), 45) << "he has eaten in bed";
 }
 
 TEST_F(Scenarios, WhoIsCaughtGivesUpAndSitsInTheCell)
@@ -317,24 +331,49 @@ TEST_F(FirstGame, BeginsWithAFilmThatCanBeSkipped)
 
 TEST_F(Scenarios, TheLastMissionEndsWithAFilmOfThePlayer)
 {
-    const MissionPtr last = std::make_shared<PlainMission>("last");
-    root->missions().missionsHandler().OnCompleteEvent.Raise(last);
+    MissionsHandler& story = root->missions().missionsHandler();
+    const auto complete = [&](const AbstractMission& mission) {
+        story.OnCompleteEvent.Raise(std::make_shared<PlainMission>(mission.id));
+    };
+    complete(*story.GetData().missions.front());
     Run(0.2f);
-    EXPECT_FALSE(root->playerHandler().IsCutSceneActive()) << "no mission is the last yet";
+    EXPECT_FALSE(root->playerHandler().IsCutSceneActive()) << "it goes on";
 
-    game.assets().Get<OutroStoryScenarioData>("OutroStoryData").finalMission = "last";
     PlayerPause shop(machine(), PlayerPauseType::Shop);
-    root->missions().missionsHandler().OnCompleteEvent.Raise(last);
+    complete(*story.GetData().missions.back());
     Run(1);
     EXPECT_FALSE(root->playerHandler().IsCutSceneActive()) << "he is in the shop";
     shop.End();
     Run(3);
     EXPECT_TRUE(machine().cutSceneState().isCinematicPresented());
     EXPECT_TRUE(root->playerHandler().GetActorAnimator()->object().active());
-    EXPECT_GT(Actor().z, 240) << "he walks across the square";
+    EXPECT_LT(Actor().z, 239) << "he walks across the square";
     Run(23);
     EXPECT_TRUE(machine().explorationState().isActive());
     EXPECT_EQ(Shown(), view().headCamera);
+    EXPECT_TRUE(root->saveMachine().cinematicStorage().GetData()->sawOutro);
+}
+
+TEST(Outro, ComesAgainUntilItIsSeen)
+{
+    struct Visit : GamePlay
+    {
+        explicit Visit(const std::filesystem::path& data) : GamePlay(false, data) {}
+        void TestBody() override {}
+    };
+    const TemporaryFolder folder;
+    {
+        const Visit last(folder.path());
+        const MissionsServiceData& story = last.root->missions().missionsHandler().GetData();
+        last.root->saveMachine().missionsStorage().GetData()->SetMission(int(story.missions.size()));
+        last.root->SilentSave();
+    }
+    for (const bool isSeen : {false, true})
+    {
+        Visit next(folder.path());
+        EXPECT_EQ(next.root->playerMachine().cutSceneState().isCinematicPresented(), !isSeen);
+        next.game.Frames(26, 1);
+    }
 }
 
 TEST_F(Scenarios, TheScannerLooksFromAboveAndComesBack)

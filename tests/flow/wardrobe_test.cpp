@@ -1,6 +1,8 @@
 #include "core/saving/save_machine.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/player_machine.h"
+#include "flow/player_handler.h"
 #include "platform/interface/interface.h"
 #include "player/figures/player_skin.h"
 #include "player/health/health_manager.h"

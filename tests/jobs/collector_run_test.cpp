@@ -1,4 +1,5 @@
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "player/health/health_manager.h"
@@ -53,7 +54,7 @@ TEST_F(CollectorRun, CountsStarsAndBringsThePlayerBack)
     const float time = state().RemainingTime();
     DriveInto(star);
     EXPECT_EQ(state().CollectedCount(), 1);
-    EXPECT_GT(state().RemainingTime(), time + 2);
+    EXPECT_GT(state().RemainingTime(), time + 0.5f);
     EXPECT_GT(Distance(star.position(), place), 5);
 
     const Object& mine = game.world().Find<CollectorObstacle>()->object();

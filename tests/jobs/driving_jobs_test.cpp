@@ -24,6 +24,7 @@ TEST_F(Drivers, OfTaxisTakeClientsWhereTheyWantToGo)
     EXPECT_EQ(taxi.order()->Status, OrderStatus::Completed);
     EXPECT_TRUE(client.humanBotUnit().IsVisible() && !client.humanActorUnit()->IsVisible());
     EXPECT_LT(Distance(client.GetPosition(), car.position()), 6);
+    EXPECT_GT(std::fabs(car.ToLocalPoint(client.GetPosition()).x), 2) << "clear of the taxi";
     EXPECT_EQ(game.log().failures(), 0);
 }
 
@@ -42,4 +43,20 @@ TEST_F(Drivers, OfAmbulancesBringPatientsToHospital)
     ASSERT_EQ(paid.size(), 1u);
     EXPECT_EQ(paid[0].MiniGameType, MiniGameType::Ambulance);
     EXPECT_EQ(game.log().failures(), 0);
+}
+
+TEST_F(Drivers, OfAmbulancesLoseThePatientWithTheVehicle)
+{
+    Object& car = Drive("AmbulanceVan");
+    AmbulanceState& ambulance = machine().ambulanceState();
+    FramesUntil(300, [&] { return ambulance.IsWaitingAcceptance(); });
+    machine().AmbulanceAccept();
+    Put(car, *ambulance.order()->PickingOrder);
+    FramesUntil(400, [&] { return ambulance.IsDelivering(); });
+    ASSERT_TRUE(ambulance.IsDelivering());
+    root().playerMachine().TryLeaveVehicle(VehicleExitReason::OrderQuitAccept);
+    car.SetActive(false);
+    game.Frames(30, 0.02);
+    EXPECT_FALSE(ambulance.IsOrder());
+    EXPECT_EQ(ambulance.order()->DeliveringOrder->Status, OrderStatus::Failed);
 }

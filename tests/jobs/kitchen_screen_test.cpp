@@ -1,6 +1,7 @@
 #include "jobs/kitchen/kitchen_screen.h"
 
 #include "flow/event_machine.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/kitchen/kitchen_settings.h"
 #include "jobs/levels/mini_game_handler.h"

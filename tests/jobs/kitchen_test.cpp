@@ -1,6 +1,7 @@
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/kitchen/kitchen_entry_interaction.h"
 #include "jobs/mini_game_machine.h"

@@ -108,6 +108,17 @@ TEST_F(Jobs, BeginAndEndWithTheirVehicles)
     EXPECT_FALSE(machine.IsActive(MiniGameType::Kitchen));
 }
 
+TEST_F(Jobs, EndWithTheSceneWhileTheyAreStillHeard)
+{
+    Drive(MakeCar<TaxiVehicle>());
+    int ends = 0;
+    const Subscription ended = machine.taxiState().OnExitStateEvent.Subscribe([&] { ++ends; });
+    machine.Leaving();
+    EXPECT_EQ(ends, 1);
+    game.Frames(60, 0.1);
+    EXPECT_FALSE(machine.IsActive(MiniGameType::Taxi)) << "although he still sits in it";
+}
+
 TEST_F(Jobs, ADriverMayLeaveHisTaxiForAWhile)
 {
     jobs.taxi.orderCancelTime = 12;

@@ -1,4 +1,5 @@
 #include "flow/machines/game_machine.h"
+#include "flow/player_handler.h"
 #include "tests/jobs/job_in_city.h"
 #include "world/units/human_bot_unit.h"
 
@@ -16,8 +17,8 @@ struct Police : JobInCity
     {
         Object& car = Drive("PoliceCar");
         EXPECT_TRUE(hunter().isActive());
-        FramesUntil(1000, [&] { return hunter().IsWaitingDecision(); });
-        EXPECT_TRUE(hunter().IsWaitingDecision());
+        FramesUntil(1000, [&] { return hunter().IsWaitingAcceptance(); });
+        EXPECT_TRUE(hunter().IsWaitingAcceptance());
         game.Frames(5, 0.02);
         return car;
     }

@@ -48,7 +48,7 @@ struct Fights : Story
     {
         return {.vehicle = &game.assets().Get<UnitSettings>("DeliveryVanUnit"), .placeId = &Place(place, position)};
     }
-    std::string Title() { return handler.GetCurrentMission()->GetTitle(); }
+    std::string Title() { return handler.GetCurrentMission()->GetTitle().text(); }
     /// Whoever is sent away has been seen for the last time.
     void LookAway() { SeeAsFarAs(0); }
     void SeeAsFarAs(float distance)
@@ -207,6 +207,8 @@ TEST_F(Fights, ARaceGoesThroughItsGatesInTheirOrder)
         ASSERT_TRUE(found) << title;
         found->playerTrigger->onPlayerEnter.Raise();
     };
+    // Who stands there from the last run has to drive through it anew.
+    pass("Start");
     Run(1);
     EXPECT_EQ(left, 0);
     EXPECT_FALSE(gate("Checkpoint 2 of 9"));

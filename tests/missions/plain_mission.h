@@ -11,7 +11,7 @@ struct PlainMission : IMission
     explicit PlainMission(std::string id) : id(std::move(id)) {}
     std::string GetID() const override { return id; }
     TargetListPointer GetTargets() const override { return targets; }
-    std::string GetTitle() const override { return "Mission " + id; }
+    Phrase GetTitle() const override { return "Mission " + id; }
     MissionPtr GetNextSubmission() const override { return next; }
     bool IsSilent() const override { return isSilent; }
     bool HasTimer() const override { return hasTimer; }

@@ -1,4 +1,6 @@
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/game_machine.h"
+#include "flow/player_handler.h"
 #include "missions/chain/missions_provider.h"
 #include "missions/kinds/collecting_missions.h"
 #include "missions/kinds/mission_composition.h"
@@ -7,6 +9,7 @@
 #include "player/controls/ui_manager.h"
 #include "tests/in_city.h"
 #include "tests/missions/story.h"
+#include "world/interactions/interactive_pickups.h"
 #include "world/interactions/simple_interactions.h"
 #include "world/units/human_bot_unit.h"
 
@@ -44,10 +47,40 @@ TEST_F(Story, PaysAClosingMissionOnceAndThenCountsItAsDone)
     handler.FireMissionFail();
     Run(data.missionWithRewardCompleteDelay - 0.2f);
     EXPECT_EQ(Told(), "begin meal ");
-    EXPECT_EQ(finished(), 1);
+    services.saveMachine().missionsStorage().Load();
+    EXPECT_EQ(finished(), 1) << "a crash now may not pay it twice";
     Run(0.4f);
     EXPECT_EQ(Told(), "done meal ");
     EXPECT_EQ(services.inventoryMachine().GetMoneyAmount(), money + 300);
+}
+
+TEST_F(Story, CountsAMealSinceItsGoalStandsThere)
+{
+    MissionInventoryData& search = Write<MissionInventoryData>("search");
+    search.items = {&game.assets().Get<ItemObject>("Pistol")};
+    MissionCompositionData& both = Write<MissionCompositionData>("both");
+    both.submissions = {&search, &Write<MissionFoodData>("meal")};
+    Begin({&both});
+    Eat();
+    EXPECT_EQ(Told(), "begin both ");
+    services.inventoryMachine().AddItem(*search.items.front(), 1);
+    EXPECT_EQ(Told(), "done both ");
+}
+
+TEST_F(Story, LeadsFromParcelToParcelAndThenToTheCoach)
+{
+    Begin({&game.assets().Get<AbstractMission>("M11")});
+    const auto left = [&] { return handler.GetCurrentMission()->GetTargets()->GetVisibleTargets(); };
+    const auto title = [&] { return handler.GetCurrentMission()->GetTitle(); };
+    EXPECT_EQ(left().size(), 3);
+    for (const char* const parcel : {"ParcelOnPlaza", "ParcelInNorth"})
+        At(parcel).Find<MissionPickup>()->Interact();
+    EXPECT_TRUE(title().ends_with("2/3</color>")) << title();
+    ASSERT_EQ(left().size(), 1);
+    EXPECT_EQ(left().front().target, Handle<Object>(At("ParcelInHarbour")));
+    At("ParcelInHarbour").Find<MissionPickup>()->Interact();
+    ASSERT_EQ(left().size(), 1);
+    EXPECT_EQ(left().front().target, Handle<Object>(At("CoachAtCourt")));
 }
 
 TEST_F(Story, ReportsFaultsOfListenersAndGoesOn)
@@ -108,7 +141,7 @@ TEST_F(Story, TakesBackAllPartsOfAMissionThatFails)
     EXPECT_EQ(Told(), "done both ");
 }
 
-TEST_F(Story, PeopleTalkToWhomTheyFace)
+TEST_F(Story, PeopleTurnToWhoComesAndTalkToWhoLooksAtThem)
 {
     MissionDialogueData& talk = Write<MissionDialogueData>("talk");
     talk.character = MissionCharacterId::Friend;
@@ -124,7 +157,8 @@ TEST_F(Story, PeopleTalkToWhomTheyFace)
     PlayerHandler& player = root->playerHandler();
     Begin({&talk});
     CutSceneState& scene = root->playerMachine().cutSceneState();
-    for (const Case& one : {Case{6.5f, 0, false}, Case{7.5f, 180, false}, Case{12, 180, false}, Case{7.5f, 0, true}})
+    // The last one comes from behind: he turns round.
+    for (const Case& one : {Case{6.5f, 0, false}, Case{7.5f, 180, false}, Case{12, 0, false}, Case{12, 180, true}})
     {
         player.PlayerTeleport({0, 0.1f, one.z}, FromEuler({0, one.yaw, 0}));
         Run(1.2f);

@@ -3,6 +3,8 @@
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/machines/player_machine.h"
+#include "flow/player_handler.h"
 #include "navigation/map/map_components.h"
 #include "platform/physics/physics.h"
 #include "platform/scene/layers.h"

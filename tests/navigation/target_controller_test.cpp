@@ -1,5 +1,11 @@
+#include "core/time/timer_provider.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
+#include "flow/machines/player_machine.h"
+#include "flow/player_handler.h"
+#include "jobs/orders/targets.h"
 #include "navigation/map/mini_map_module.h"
+#include "navigation/objective/target_controller.h"
 #include "navigation/objective/target_item.h"
 #include "platform/interface/widgets.h"
 #include "progression/quests/daily_quests_provider.h"
@@ -16,7 +22,7 @@ struct Goal : ITargetItem
 {
     Goal(std::string id, std::string step = {}) : id(std::move(id)), step(std::move(step)) {}
     std::string GetId() const override { return id; }
-    std::string GetTitle() const override { return "Do " + id; }
+    Phrase GetTitle() const override { return "Do " + id; }
     TargetItemPtr GetNextSubmission() const override { return step.empty() ? nullptr : std::make_shared<Goal>(step); }
     bool IsFailed() const override { return isFailed; }
     bool IsComplete() const override { return isComplete; }
@@ -202,6 +208,29 @@ TEST_F(StoryObjectives, GiveWayToJobsAndComeBack)
     Run(0.5f);
     events.FireTargetChanged(nullptr);
     EXPECT_EQ(title(), "") << "the order is gone, and the mission a secret";
+}
+
+TEST_F(StoryObjectives, WaitForTheEndOfAnOrderAndStandBelowAJobThatHasNone)
+{
+    Tell(std::make_shared<Goal>("order"));
+    Begin("m1");
+    Run(0.5f);
+    EXPECT_EQ(title(), "Do order");
+    EXPECT_FALSE(navigator().IsEnabled()) << "whoever sits in the taxi wants to get home";
+
+    const auto second = [&] { return Seen("/Panel/Submission") ? Text("/Panel/Submission/Title") : ""; };
+    events.FireTargetChanged(std::make_shared<MiniGameStateTarget>(game, "waiting", WordIDs::kitchen_wait_order));
+    Run(1);
+    EXPECT_EQ(second(), "Mission m1");
+    End();
+    Run(0.5f);
+    EXPECT_EQ(second(), "");
+    Begin("m2");
+    Run(0.5f);
+    EXPECT_EQ(second(), "Mission m2");
+    events.FireTargetChanged(nullptr);
+    Run(0.5f);
+    EXPECT_EQ(title() + second(), "Mission m2");
 }
 
 TEST_F(StoryObjectives, BeginWithTheQuestThatWasPinnedInAnotherScene)

@@ -1,4 +1,5 @@
 #include "flow/damage/effects_handler.h"
+#include "flow/player_handler.h"
 #include "platform/game.h"
 #include "player/controls/input_manager.h"
 #include "player/controls/joysticks.h"

@@ -117,6 +117,20 @@ TEST_F(Movement, JumpsFromTheGroundFromTheEdgeAndInTheAir)
     EXPECT_TRUE(Part<Collisions>().isGrounded);
     EXPECT_EQ(jumps, 1);
 
+    // A moment after the edge he rises as high as from it.
+    player.SetPosition({0, 60, 0});
+    controller->OnTeleported();
+    Run(0.1f);
+    const float edge = player.position().y;
+    input.JumpInputDown();
+    highest = 0;
+    for (int i = 0; i < 60; ++i)
+    {
+        game.Frame(Frame);
+        highest = std::max(highest, player.position().y);
+    }
+    EXPECT_NEAR(highest - edge, 1.25f, 0.1f);
+
     // Off a high ledge with one jump left for the air.
     Part<Jumping>().airJumps = 1;
     Part<Jumping>().ResetJumping();
@@ -173,6 +187,17 @@ TEST_F(Movement, CrouchesAndStandsUpOnlyWithRoom)
     input.CrouchInputDown();
     Run(1);
     EXPECT_NEAR(capsule->height(), 1.8f, 0.01f);
+
+    // Seen from behind he keeps his height, whatever he did before.
+    input.CrouchInputDown();
+    Run(1);
+    Part<Crouching>().SetHeightAdjustment(false);
+    Run(1);
+    EXPECT_NEAR(capsule->height(), 1.8f, 0.01f);
+    EXPECT_NEAR(player.position().y, 0.93f, 0.05f);
+    Part<Crouching>().SetHeightAdjustment(true);
+    Run(1);
+    EXPECT_NEAR(capsule->height(), 1, 0.01f);
 }
 
 TEST_F(Movement, SlidesWhenCrouchingAtARun)
@@ -199,11 +224,61 @@ TEST_F(Movement, SlidesWhenCrouchingAtARun)
     EXPECT_FALSE(Part<PlayerState>().crouching);
 
     Walk({0, 0}, 1);
-    input.CrouchInputDown();
+    for (const bool isSlide : {false, true})
+    {
+        Walk({0, isSlide ? 1.0f : 0.0f}, 1);
+        input.CrouchInputDown();
+        Run(0.2f);
+        EXPECT_EQ(Part<PlayerState>().sliding, isSlide);
+        player.SetPosition(player.position() + Vector3{0, 0.5f, 0});
+        Run(0.5f);
+        EXPECT_NE(Part<PlayerState>().crouching, isSlide) << "a landing ends the slide and its crouch, no other";
+        if (!isSlide)
+            input.CrouchInputDown();
+    }
+}
+
+TEST_F(Movement, SneaksOntoPavementsAndOffThem)
+{
+    Box({0, 0, 10}, {20, 0.3f, 4});
+    for (const auto& [name, frames] : Rhythms)
+    {
+        player.SetPosition({0, 0.95f, 7});
+        controller->OnTeleported();
+        Run(0.2f);
+        input.CrouchInputDown();
+        Run(0.5f);
+        std::size_t frame = 0;
+        float highest = 0;
+        input.SetMoveInput({0, 1});
+        for (float until = game.clock().time() + 5; game.clock().time() < until;)
+        {
+            game.Frame(frames[frame++ % frames.size()]);
+            highest = std::max(highest, player.position().y);
+        }
+        EXPECT_NEAR(highest, 0.7f, 0.03f) << name;
+        EXPECT_GT(player.position().z, 13) << name;
+        EXPECT_TRUE(Part<PlayerState>().crouching) << name;
+        input.SetMoveInput({0, 0});
+        input.CrouchInputDown();
+        Run(0.5f);
+    }
+}
+
+TEST_F(Movement, AKerbAtTheFootOfASlopeIsNoFall)
+{
+    float fall = 0;
+    const Subscription heard =
+        Part<Collisions>().onFall.Subscribe([&](float height) { fall = std::max(fall, height); });
+    Box({0, 0, 40}, {20, 0.3f, 4});
+    Box({0, 2, 20}, {20, 0.4f, 40}, {8, 0, 0});
+    player.SetPosition({0, 5.2f, 2});
+    controller->OnTeleported();
     Run(0.5f);
-    player.SetPosition(player.position() + Vector3{0, 0.5f, 0});
-    Run(0.5f);
-    EXPECT_FALSE(Part<PlayerState>().crouching) << "a landing ends slide and crouch";
+    Walk({0, 1}, 7);
+    EXPECT_GT(player.position().z, 39);
+    EXPECT_LT(player.position().y, 1.2f);
+    EXPECT_LT(fall, 0.3f);
 }
 
 TEST_F(Movement, ALiftCarriesThePlayerUpAndGravityComesBackWithTheJump)

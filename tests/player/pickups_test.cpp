@@ -1,5 +1,6 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "player/interaction/camera_ray_cast.h"
 #include "player/interaction/pickups.h"
 #include "player/weapons/item_manager.h"
@@ -37,7 +38,7 @@ TEST_F(Pickups, GiveAsMuchAsTheyHold)
     std::string told;
     services.eventMachine().OnQuickMessageWithIcon.AddFor(
         root->life(),
-        [&](const std::string& text, const Sprite* icon) { told += icon == rounds.itemIcon ? text : "?"; });
+        [&](const Phrase& text, const Sprite* icon) { told += icon == rounds.itemIcon ? text.text() : "?"; });
     for (const auto& [amount, isLeft] : {std::pair(30, true), {15, false}})
     {
         box.Interact();

@@ -148,6 +148,22 @@ TEST_F(BattlePass, HasOneScreen)
     EXPECT_EQ(trace, "+a -a +c -c ");
 }
 
+TEST_F(BattlePass, ScreenGoesOnWithTheNextSeason)
+{
+    const std::string begins = std::to_string(Noon + 3600);
+    Configure((R"({"seasons": [{"id": "winter", "startedAt": )" + std::to_string(Noon + 3600 - 86400) +
+               R"(, "durationDays": 1}, {"id": "racing", "startedAt": )" + begins + R"(, "durationDays": 1}]})")
+                  .c_str());
+    const auto title = [this] { return game.world().Find<BpScreenView>()->title->text(); };
+    battlePass.ShowQuests("test");
+    const std::string winter = title();
+    Later(2);
+    EXPECT_NE(title(), winter);
+    EXPECT_TRUE(game.world().Find<BpScreenView>()->questsScreen->object().active());
+    Later(24);
+    EXPECT_FALSE(battlePass.HasScreen()) << "no season follows";
+}
+
 TEST_F(BattlePass, SeasonsAreComplete)
 {
     const BpServiceData& data = game.assets().Get<BpServiceData>("BpServiceData");

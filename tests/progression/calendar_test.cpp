@@ -1,7 +1,9 @@
 #include "core/configuration/config_provider.h"
 #include "core/saving/save_machine.h"
 #include "flow/event_machine.h"
+#include "flow/game_play_bindings.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/gifts/gifts_screen.h"
 #include "progression/progression_module.h"
@@ -82,7 +84,7 @@ TEST_F(Calendar, CoversTheCityBeforeThePlayerRoams)
     game.Frames(60, Frame);
     const Handle<GiftsScreen> screen = game.world().Find<GiftsScreen>();
     ASSERT_TRUE(screen);
-    const Object& hud = root->uiGameBindings.gamePlayScreen->object();
+    const Object& hud = root->bindings->uiGameBindings.gamePlayScreen->object();
     EXPECT_TRUE(root->playerHandler().IsPaused());
     EXPECT_FALSE(hud.active());
     screen->claimButton->onClick.Raise();

@@ -1,12 +1,14 @@
 #include "core/configuration/config.h"
 #include "core/configuration/config_provider.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "progression/discount/discount_offer_handler.h"
 #include "progression/discount/discount_offer_provider.h"
 #include "shop/products/iap_provider.h"
 #include "shop/products/products.h"
 #include "shop/products/shop_provider.h"
 #include "tests/flow/game_play.h"
+#include "tests/progression/services.h"
 
 using namespace game;
 
@@ -84,6 +86,48 @@ TEST_F(Sale, BeginsBehindItsGateAndGivesPresentsOnce)
     Announce();
     EXPECT_FALSE(presents->badge->activeSelf());
     EXPECT_FALSE(HasGate()) << "he has been through";
+}
+
+/// The sales that the game brings with it.
+struct SalesOfTheYear : Services
+{
+    void Go(const DateTime& date)
+    {
+        game.clock().SetUnixTime(Clock::FromLocal(date));
+        Later(0);
+        Later(0);
+    }
+    std::string running() const { return data.HasOffer() ? data.GetOfferConfig()->eventId : ""; }
+
+    DiscountOfferProvider& sale = services.discountOfferProvider();
+    const DiscountOfferDataProvider& data = sale.GetDataProvider();
+};
+
+TEST_F(SalesOfTheYear, BeginAndEndWhileTheGameRuns)
+{
+    game.clock().SetUnixTime(Clock::FromLocal({2027, 10, 5, 12}));
+    game.world().Create("Host").Add<Component>().StartRoutine(services.configProvider().LoadConfig());
+    game.Frames(4, 0);
+    sale.Initialize();
+    EXPECT_EQ(running(), "");
+    Go({2027, 10, 22, 1});
+    EXPECT_EQ(running(), "big_sale_2027_10");
+    const auto buy = [this] {
+        ProductItemData pack;
+        pack.currency = CurrencyType::Dashboard;
+        const int before = money();
+        services.iapProvider().Purchase(pack, false);
+        return money() - before;
+    };
+    EXPECT_EQ(buy(), 1000);
+    EXPECT_EQ(buy(), 0);
+    Go({2027, 11, 1});
+    EXPECT_EQ(running(), "");
+    Go({2027, 11, 25});
+    EXPECT_EQ(running(), "friday_2027_11");
+    Go({2027, 12, 31, 23});
+    EXPECT_EQ(running(), "big_sale_2027_12");
+    EXPECT_EQ(buy(), 1000) << "each sale has presents of its own";
 }
 
 TEST_F(Sale, GivesThePresentsThatTheShopPromises)

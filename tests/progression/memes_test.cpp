@@ -2,6 +2,8 @@
 #include "core/saving/save_machine.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
+#include "navigation/map/mini_map_module.h"
 #include "platform/services/adverts.h"
 #include "progression/memes/meme_screens.h"
 #include "progression/memes/memes_module.h"

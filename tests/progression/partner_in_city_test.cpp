@@ -5,6 +5,7 @@
 #include "core/words.h"
 #include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "missions/chain/missions_handler.h"
@@ -86,26 +87,19 @@ TEST_F(GamePlay, DeedsCountForThePartnerWithPausesBetween)
 /// Whom the partner has not welcomed yet.
 struct NewPlayer : GamePlay
 {
-    NewPlayer() : GamePlay(true) {}
+    NewPlayer() : GamePlay(true) { game.clock().SetUnixTime(std::time(nullptr)); }
 };
 
 TEST_F(NewPlayer, IsNotWelcomedAtWork)
 {
     HamsterProvider& partner = services.hamsterProvider();
     MiniGameMachine& jobs = root->jobs().miniGameMachine();
-    const auto pass = [this](int seconds) {
-        for (int i = 0; i < seconds; ++i)
-        {
-            game.Frame(1);
-            services.sessionTimerProvider().UpdateFrame();
-        }
-    };
-    game.clock().SetUnixTime(std::time(nullptr));
     jobs.KitchenPlay();
-    pass(250);
+    MakeFree();
     EXPECT_TRUE(jobs.kitchenState().isActive());
     EXPECT_FALSE(partner.IsOnScreen());
     jobs.KitchenQuit();
-    pass(15);
+    Pass(15);
     EXPECT_TRUE(partner.IsOnScreen());
+    EXPECT_FALSE(partner.IsWelcomeShowed()) << "who ends the game now gets his gift the next time";
 }

@@ -15,7 +15,7 @@ public:
         _rule.ruleId = id;
         CreateProgress(target);
     }
-    std::string GetTitle() const override { return "Quest"; }
+    Phrase GetTitle() const override { return "Quest"; }
     bool CountsMissions() const override { return _countsMissions; }
     using BaseQuestTracker::Increment;
 

@@ -16,7 +16,7 @@ struct QuestScreens : Services
     QuestScreens()
     {
         Configure(Winter);
-        messages.Init(controller, jobs.machine, services.eventMachine(), battlePass);
+        messages.Init(controller, jobs.machine, services.eventMachine(), battlePass, services.playerAttention());
         messages.AddListeners();
         toasts.Init(controller, battlePass, messages, controls);
         toasts.AddListeners();

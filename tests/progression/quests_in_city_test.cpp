@@ -1,6 +1,11 @@
 #include "flow/damage/destructible.h"
+#include "flow/machines/game_machine.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
+#include "navigation/map/mini_map_module.h"
+#include "navigation/navigator/navigator_module.h"
+#include "navigation/navigator/target_list.h"
 #include "player/health/health_manager.h"
 #include "tests/flow/game_play.h"
 #include "tests/progression/services.h"
@@ -102,7 +107,7 @@ TEST_F(QuestsInCity, CountWhatTheirRulesAskFor)
     EXPECT_EQ(After([&] { Kill(UnitCategory::Car, UnitType::Civilian, me); }), "wreck_cars+1 ");
     EXPECT_EQ(After([&] { Kill(UnitCategory::Human, UnitType::Police, me); }), "defeat_any+1 defeat_police+1 ");
     EXPECT_EQ(After([&] { Kill(UnitCategory::Human, UnitType::Prisoner, me); }),
-              "defeat_any+1 defeat_gang_harbour+1 defeat_gang_yard+1 defeat_gang_park+1 ");
+              "defeat_any+1 defeat_gang_harbour+1 defeat_gang_park+1 defeat_gang_yard+1 ");
 
     GameMachine& law = root->machine();
     law.Vanish();
@@ -119,7 +124,7 @@ TEST_F(QuestsInCity, CountJobs)
                   services.eventMachine().FireOrderComplete(
                       {.MiniGameType = MiniGameType::Taxi, .Price = 20, .Bonus = 10});
               }),
-              "orders_taxi+1 earn_cash_taxi+30 orders_any+1 ");
+              "earn_cash_taxi+30 orders_any+1 orders_taxi+1 ");
 
     const QuestTrackerPtr run = Quest("event_action");
     EXPECT_EQ(run->GetRewardMoneyText(), "???");

@@ -103,7 +103,8 @@ TEST_F(Days, AreAlwaysFullAndVaried)
         for (const QuestTrackerPtr& quest : quests.GetTrackers())
         {
             ++counts[quest->GetDifficulty()];
-            kinds.insert(typeid(quest->GetRule()).name());
+            const BaseQuestRule& rule = quest->GetRule();
+            kinds.insert(typeid(rule).name());
         }
         EXPECT_EQ(kinds.size(), 8) << "day " << day;
         EXPECT_EQ(counts[QuestDifficulty::Easy], 2);
@@ -125,9 +126,18 @@ TEST_F(Days, EndAtMidnightWithAReportOfWhatWasBegun)
     Quest("distance")->TriggerIncrement();
     const QuestTrackerPtr late = Quest("defeat_any");
     Taken();
+    quests.SetTrackerRewardReceived(Quest("height"));
+    EXPECT_EQ(money(), 300);
+    Taken();
     Later(1);
-    EXPECT_EQ(Taken(), "failed:play_time expired new ");
+    EXPECT_EQ(Taken(), "failed:play_time expired paid:enter_game paid:stunt_count new ");
+    EXPECT_EQ(money(), 700) << "what he has not claimed is not lost";
+    EXPECT_EQ(season.GetNextLevelXpEarned(*season.GetActiveSeason()), 180);
     EXPECT_EQ(record().iteration, 1) << "another day on the same level";
+    LoadAgain();
+    battlePass.Initialize();
+    EXPECT_EQ(money(), 700);
+    Taken();
 
     // An advert for a skip was open over midnight.
     EXPECT_FALSE(quests.SkipQuest(late));

@@ -51,7 +51,7 @@ TEST_F(Rewards, AreGivenLineByLine)
     std::string message;
     std::string shown;
     const Subscription messages = services.eventMachine().OnQuickMessageWithIcon.Subscribe(
-        [&](const std::string& text, const Sprite*) { message = text; });
+        [&](const Phrase& text, const Sprite*) { message = text.text(); });
     const Subscription hands = services.inventoryMachine().settings().inventory->OnShow.Subscribe(
         [&](const ItemObject* item) { shown = item->assetName(); });
 

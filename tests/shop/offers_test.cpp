@@ -6,6 +6,7 @@
 #include "core/time/time_scale_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "platform/interface/interface.h"
@@ -61,21 +62,23 @@ TEST_F(Offers, StopTheGameUntilTheyAreGone)
 {
     Add("StarterPackProduct", OfferTriggerEvent::Starting);
     Add("NinjaPackProduct", OfferTriggerEvent::NegativeBalance);
-    offers.Show(OfferTriggerEvent::Starting);
     InventoryMachine& inventory = services.inventoryMachine();
     inventory.ChangeMoneyAmount(100 - inventory.GetMoneyAmount());
     inventory.ChangeMoneyAmount(-150);
+    MakeFree();
+    // One that he asks for while another has come by itself.
+    offers.Show(OfferTriggerEvent::Starting);
     game.Frames(20, Frame);
     const auto screens = game.world().FindAll<SingleOfferScreen>();
     ASSERT_EQ(screens.size(), 2u);
-    EXPECT_EQ(screens[0]->titleText->text(), "Starter pack");
+    EXPECT_EQ(screens[1]->titleText->text(), "Starter pack");
     // Taken at once, however often he taps.
     for (int i = 0; i < 3; ++i)
-        screens[0]->buyButton->onClick.Raise();
+        screens[1]->buyButton->onClick.Raise();
     game.Frames(30, Frame);
-    EXPECT_EQ(inventory.GetItemAmount(game.assets().Get<ItemObject>("LightRounds")), 60);
+    EXPECT_TRUE(inventory.HasPersistentItem(game.assets().Get<ItemObject>("SuitTouristItem")));
     EXPECT_EQ(timeScale(), 0) << "of the other one";
-    EXPECT_EQ(Shown(), "offer_starter_pack offer_ninja_pack ");
+    EXPECT_EQ(Shown(), "offer_ninja_pack offer_starter_pack ");
     EXPECT_EQ(timeScale(), 1);
     inventory.ChangeMoneyAmount(10);
     offers.Show(OfferTriggerEvent::Starting);
@@ -90,6 +93,7 @@ TEST_F(Offers, StopTheGameUntilTheyAreGone)
 
 TEST_F(Offers, TakeTurnsInPlayTime)
 {
+    MakeFree();
     game.clock().SetUnixTime(1'700'050'000);
     Config& config = const_cast<Config&>(*ConfigProvider::config());
     config.ShowOfferSession = 2;
@@ -105,10 +109,15 @@ TEST_F(Offers, TakeTurnsInPlayTime)
     EXPECT_EQ(PassMinute(2), "") << "at work";
     root->jobs().miniGameMachine().KitchenQuit();
     EXPECT_EQ(PassMinute(2), "offer_biker_pack ");
+    game.clock().SetUnixTime(1'700'050'000 + 43'300);
+    EXPECT_EQ(PassMinute(3), "") << "so soon after the last";
+    game.clock().SetUnixTime(1'700'050'000);
+    MakeFree();
     EXPECT_EQ(PassMinute(3), "");
     game.clock().SetUnixTime(1'700'050'000 + 43'300);
     EXPECT_EQ(PassMinute(4), "offer_ninja_pack ");
     services.inventoryMachine().AddItem(game.assets().Get<ItemObject>("SuitBikerItem"), 1);
+    MakeFree();
     game.clock().SetUnixTime(1'700'050'000 + 2 * 43'300);
     EXPECT_EQ(PassMinute(5), "offer_ninja_pack ") << "the third of two is the first";
 }
@@ -121,6 +130,7 @@ TEST_F(Offers, FollowAdverts)
     for (int i = 0; i < 4; ++i)
     {
         offers.ShowInterstitialOffer();
+        MakeFree();
         all += Shown();
     }
     EXPECT_EQ(all, "offer_no_ads offer_rich_pack offer_no_ads offer_rich_pack ");

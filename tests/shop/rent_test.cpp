@@ -1,6 +1,8 @@
 #include "core/adverts/consent_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/game_machine.h"
+#include "flow/player_handler.h"
 #include "platform/services/adverts.h"
 #include "platform/ways/navmesh.h"
 #include "shop/rent/rent_provider.h"
@@ -228,6 +230,31 @@ TEST_F(RentOffers, OfVehiclesNeedRoom)
         return car->isSpawned() && car->Template()->assetName() == "RentedSportsCarUnit";
     }));
     root->machine().Vanish();
+}
+
+TEST_F(RentOffers, OfVehiclesEndWithThem)
+{
+    RentProvider& rents = root->shop().rentProvider();
+    UnitManager<CarUnit>& cars = root->spawnManager().Car;
+    const auto lend = [&]() -> CarUnit& {
+        CarUnit& car = cars.Pool(game.assets().Get<UnitSettings>("RentedSportsCarUnit"), {0, 1, 8}, {});
+        rents.RentVehicleWithoutEnter(car.enterableVehicle());
+        EXPECT_EQ(rents.GetRentedCount(), 1);
+        return car;
+    };
+    CarUnit& wrecked = lend();
+    wrecked.damage()->DoDamage(wrecked.damage()->GetHealth(), {}, false);
+    Run(2);
+    EXPECT_EQ(rents.GetRentedCount(), 0);
+    cars.Release(wrecked);
+
+    // Back in its pool, which has sent it to somebody else by now.
+    CarUnit& left = lend();
+    cars.Release(left);
+    cars.Pool(*left.Template(), {0, 1, 20}, {});
+    Run(2);
+    EXPECT_EQ(rents.GetRentedCount(), 0);
+    EXPECT_FALSE(IsSeen("CloseButton"));
 }
 
 } // namespace

@@ -110,7 +110,7 @@ TEST_F(Shop, HealsWhoEatsInTheMenu)
 {
     std::string eaten;
     listeners.Add(services.eventMachine().OnFoodPurchased.Subscribe(
-        [&](FoodItem* food) { eaten += food->Title(game) + food->Description(game); }));
+        [&](FoodItem* food) { eaten += (food->Title(game) + food->Description(game)).text(); }));
     SetMoney(100);
     services.playerProvider().SetHealth(40);
     shop->PurchaseProductByCurrency(product("HotDogProduct"));
@@ -240,7 +240,7 @@ TEST_F(ShopInSale, AddsGiftsToTheContents)
     const auto contents = [&] {
         std::string text;
         for (const auto& entry : shop->CreateContentItemsWithGifts(lots))
-            text += Format("{0} {1}; ", entry->GetCount(), entry->GetTitle(game));
+            text += Format("{0} {1}; ", entry->GetCount(), entry->GetTitle(game).text());
         return text;
     };
     AddGift("GrenadeSupply", 3, nullptr, 0);

@@ -82,6 +82,14 @@ TEST_F(Skins, TakeThePlaceOfWhatTheyOverride)
     EXPECT_EQ(skins->CreateSkin({"body B"}, "unknown"), Ids({"body B"}));
 }
 
+TEST_F(Skins, LeaveAWholePersonWhateverIsPutOn)
+{
+    EXPECT_EQ(skins->PutOn({"suit S"}, "legs M"), Ids({"legs M", "body B"})) << "trousers take the suit off";
+    EXPECT_EQ(skins->PutOn({"body B", "legs L", "hat C"}, "hair A"), Ids({"body B", "legs L", "hair A"}));
+    EXPECT_EQ(skins->PutOn({"body B", "legs M"}, "suit S"), Ids({"suit S"}));
+    EXPECT_EQ(skins->PutOn({"body B", "legs L"}, "unknown"), Ids({"body B", "legs L"}));
+}
+
 TEST_F(Skins, OutfitsHaveOnlyWhatIsOwnedAndAllThatIsRequired)
 {
     EXPECT_EQ(skins->FilterSkin({"hat C", "legs M"}), Ids({"body B", "legs L"})) << "nothing is owned";
@@ -152,6 +160,10 @@ TEST_F(Skins, ANewPlayerGetsHisOutfitOnce)
     skins->AddSkin("vanished");
     player.Initialize();
     EXPECT_EQ(player.GetSkin(), Ids({"body B", "legs M"}));
+    // Saved when a suit could stay below trousers.
+    player.SetSkin({"suit S", "legs M"});
+    player.Initialize();
+    EXPECT_EQ(player.GetSkin(), Ids({"legs M", "body B"}));
 
     playerStorage.GetData()->killsSessionRecord = 1;
     std::string records;

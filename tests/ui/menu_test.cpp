@@ -91,13 +91,14 @@ TEST_F(Menus, OfferWhatThePlayerLacks)
     view->offersList->child(0).Find<Button>()->onClick.Raise();
     const MmUniteOfferScreen& offer = *view->offerScreen;
     EXPECT_TRUE(offer.object().active());
-    EXPECT_EQ(offer.content->childCount(), 2);
+    EXPECT_EQ(offer.titleText->text(), "Starter pack");
+    EXPECT_EQ(offer.content->childCount(), 1);
     EXPECT_EQ(music.volume, 0);
     // However often he taps, he gets it once.
     for (int i = 0; i < 2; ++i)
         offer.buyButton->onClick.Raise();
     InventoryMachine& inventory = ProviderContainer::Instance->inventoryMachine();
-    EXPECT_EQ(inventory.GetItemAmount(game.assets().Get<ItemObject>("LightRounds")), 60);
+    EXPECT_TRUE(inventory.HasPersistentItem(game.assets().Get<ItemObject>("SuitTouristItem")));
     ASSERT_TRUE(view->purchasesScreen->object().active());
     view->purchasesScreen->takeButton->onClick.Raise();
     EXPECT_FALSE(offer.object().active());

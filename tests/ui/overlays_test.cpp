@@ -4,7 +4,10 @@
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
+#include "flow/player_handler.h"
+#include "flow/ui_game_handler.h"
 #include "missions/chain/missions_handler.h"
 #include "missions/missions_module.h"
 #include "platform/base/text.h"
@@ -15,6 +18,8 @@
 #include "player/movement/player_controller.h"
 #include "tests/in_city.h"
 #include "tests/tap.h"
+#include "ui/overlays/effects_screen.h"
+#include "ui/overlays/fade_screen.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
 #include "world/npc/reactions_settings.h"
 
@@ -78,10 +83,14 @@ TEST_F(Overlays, TheCanvasOfEffectsIsDrawnWhileAnyOfThemRuns)
     EXPECT_NEAR(UntilHidden("EffectsScreen"), 3.3f, 0.05f);
 
     // Started again over itself, an effect still ends once.
-    services().saveMachine().OnSaveAll.Raise();
-    game.Frames(50, 0.02);
-    services().saveMachine().OnSaveAll.Raise();
-    EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.8f, 0.05f);
+    SaveMachine& saves = services().saveMachine();
+    for (Event<>* const saved : {&saves.OnSaveAll, &saves.OnAutoSave})
+    {
+        saved->Raise();
+        game.Frames(50, 0.02);
+        saved->Raise();
+        EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.8f, 0.05f);
+    }
 
     // Whoever takes a banner away twice takes the canvas from nobody.
     EffectsScreen& effects = root().uiGameHandler().effectsScreen();

@@ -136,6 +136,18 @@ TEST_F(ScreenFramework, AssetPresentersShowTheirViewWhenItIsLoaded)
     game->Frame(0.02);
     EXPECT_EQ(Taken(), "closed ");
     EXPECT_EQ(game->world().rootCount(), 0);
+
+    presenter.Open({.PlacementId = "third"});
+    game->Frames(10, 0.02);
+    Subscription again = presenter.OnClosedEvent.Subscribe([&](const BaseScreenData&, bool, bool) {
+        again = {};
+        presenter.Open({.PlacementId = "fourth"});
+    });
+    presenter.Close(false, false);
+    game->Frames(10, 0.02);
+    EXPECT_EQ(Taken(), "opened third closed opened fourth ");
+    EXPECT_TRUE(presenter.IsOpened());
+    EXPECT_EQ(game->world().rootCount(), 1);
 }
 
 TEST_F(ScreenFramework, ListsHoldAnItemForEachModel)

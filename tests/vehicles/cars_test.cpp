@@ -35,6 +35,10 @@ TEST_P(Cars, ARaycastCarDoesWhatItsDriverWantsAndParksWithoutOne)
     EXPECT_TRUE(object.FindChild("Beacons")->active());
     wishes.siren.Raise();
     EXPECT_FALSE(object.FindChild("Beacons")->active());
+    wishes.siren.Raise();
+    object.SetActive(false);
+    object.SetActive(true);
+    EXPECT_FALSE(object.FindChild("Beacons")->active()) << "as silent as its siren";
 
     vehicle.StopCar(1);
     Run(0.5f);

@@ -85,8 +85,9 @@ TEST_F(Stunts, WhoLiesOnHisRoofOrWasMovedDoesNotJump)
     detect->SetEnabled(false);
     car->object().SetPosition({0, 1.2f, 200});
     detect->SetEnabled(true);
+    heard.clear();
     Run(1);
-    EXPECT_LT(data.Score, 30) << "the way there is not paid";
+    EXPECT_EQ(Taken(), "") << "he was set into a car that still came down";
 }
 
 TEST_F(Stunts, ADriftMayPauseForHalfASecond)

@@ -90,6 +90,10 @@ TEST_P(Saloon, TheHornSwitchesTheLightBarAndAResetRightsTheCar)
     EXPECT_TRUE(object.Find<ExtraLights>()->State);
     wishes.horn.Raise();
     EXPECT_FALSE(object.Find<ExtraLights>()->State);
+    wishes.horn.Raise();
+    object.SetActive(false);
+    object.SetActive(true);
+    EXPECT_FALSE(object.Find<ExtraLights>()->State);
 
     object.SetPose({0, 1, 0}, FromEuler({0, 40, 180}));
     Run(2);

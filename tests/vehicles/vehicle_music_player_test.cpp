@@ -112,13 +112,13 @@ TEST_F(Radio, IsSwitchedOffAndOnToTheNextTrack)
 
 TEST_F(Radio, IsQuietWhileAJobSpeaks)
 {
-    jobs.hunterState().OnEnterWaitingDecisionEvent.Raise({});
+    jobs.hunterState().OnEnterWaitingAcceptanceEvent.Raise({});
     Drive(2);
     // Still fading in.
-    jobs.hunterState().OnEnterWaitingDecisionEvent.Raise({});
+    jobs.hunterState().OnEnterWaitingAcceptanceEvent.Raise({});
     Wait(10);
     EXPECT_FLOAT_EQ(source.volume, 0.03f);
-    jobs.hunterState().OnExitWaitingDecisionEvent.Raise(true);
+    jobs.hunterState().OnExitWaitingAcceptanceEvent.Raise(true);
     EXPECT_FLOAT_EQ(source.volume, 0.14f);
 
     jobs.taxiState().OnCompleteOrderEvent.Raise({});

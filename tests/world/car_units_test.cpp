@@ -1,3 +1,4 @@
+#include "flow/player_handler.h"
 #include "tests/flow/game_play.h"
 #include "vehicles/vehicles_catalog.h"
 #include "vehicles/views/vehicle_passengers_rigs_view.h"

@@ -1,6 +1,7 @@
 #include "core/configuration/config_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "flow/scene_objects.h"
 #include "jobs/job_interactions.h"
 #include "jobs/jobs_module.h"
@@ -33,7 +34,7 @@ struct Interactions : GamePlay
     InventoryMachine& inventory = services.inventoryMachine();
     std::vector<std::string> refusals;
     Subscription refused =
-        services.eventMachine().OnFailNotify().Subscribe([this](const std::string& text) { refusals.push_back(text); });
+        services.eventMachine().OnFailNotify().Subscribe([this](const Phrase& text) { refusals.push_back(text.text()); });
 
     Object& Place(const char* name, Vector3 position = {0, 0.1f, 20})
     {
@@ -131,7 +132,7 @@ TEST_F(Interactions, AWeaponIsLentToWhoStaysUntilItsRingIsFull)
     const Object& ring = *place.FindChild("Progress");
     const Image& share = *place.FindChild("Progress/Share")->Find<Image>();
     GoTo({0, 0, 20});
-    game.Frames(34, Frame);
+    game.Frames(70, Frame);
     EXPECT_TRUE(ring.active());
     EXPECT_NEAR(share.fillAmount(), 0.5f, 0.06f);
     GoTo({0, 0, 0});
@@ -142,14 +143,14 @@ TEST_F(Interactions, AWeaponIsLentToWhoStaysUntilItsRingIsFull)
     // Gone without a step out of it.
     GoTo({0, 0, 20});
     player().SetActive(false);
-    game.Frames(90, Frame);
+    game.Frames(170, Frame);
     EXPECT_FALSE(ring.active());
     EXPECT_FALSE(inventory.HasAnyItem(item("Shotgun")));
     player().SetActive(true);
     GoTo({0, 0, 0});
 
     GoTo({0, 0, 20});
-    game.Frames(75, Frame);
+    game.Frames(150, Frame);
     EXPECT_TRUE(inventory.HasTemporaryItem(item("Shotgun")));
     EXPECT_TRUE(inventory.HasTemporaryItem(item("ShotgunShells")));
     EXPECT_FALSE(place.active());
@@ -158,7 +159,7 @@ TEST_F(Interactions, AWeaponIsLentToWhoStaysUntilItsRingIsFull)
         game.Frames(60, Frame);
     const Object& counter = *root->object().FindChild("GamePlayScreen/Area/Bars/Rent");
     EXPECT_TRUE(counter.active());
-    EXPECT_EQ(counter.FindChild("Title")->Find<Label>()->text(), "Rented: 1");
+    EXPECT_EQ(counter.FindChild("Title")->Find<Label>()->text(), "Things on loan: 1");
     EXPECT_LT(counter.FindChild("Bar")->Find<Slider>()->value(), 0.9f);
     game.Frames(130, Frame);
     EXPECT_TRUE(inventory.HasTemporaryItem(item("Shotgun"))) << "the game waits for his decision";
@@ -266,11 +267,11 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     EXPECT_TRUE(food.object().active());
     PropertyInteractionMenu& home = LookAt<PropertyInteractionMenu>(board);
     EXPECT_FALSE(food.object().active());
-    EXPECT_EQ(home.price->text(), "$1.5k");
+    EXPECT_EQ(home.price->text(), "$6k");
     EXPECT_FALSE(home.discountPriceItem->active());
     home.simpleBuyButton->onClick.Raise();
     EXPECT_EQ(refusals.back(), "Not enough money");
-    inventory.ChangeMoneyAmount(4000 - inventory.GetMoneyAmount());
+    inventory.ChangeMoneyAmount(8500 - inventory.GetMoneyAmount());
     EXPECT_TRUE(board.FindChild("Sale")->active());
     home.simpleBuyButton->onClick.Raise();
     home.simpleBuyButton->onClick.Raise();

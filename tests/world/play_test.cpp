@@ -3,6 +3,8 @@
 #include "core/words.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/items.h"
+#include "flow/machines/player_machine.h"
+#include "flow/player_handler.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"
 #include "platform/people/npc.h"

@@ -47,6 +47,13 @@ void EffectsScreen::WhenCreated()
     _discountRunnable->events().onComplete.Add(this, &EffectsScreen::OnDiscountShown);
 }
 
+void EffectsScreen::Restart(AbstractRunnable& runnable)
+{
+    // Started over itself, it would end with the first of its runs.
+    runnable.Stop();
+    runnable.Run();
+}
+
 void EffectsScreen::FollowRunnable(AbstractRunnable& runnable)
 {
     // Started again over itself it still counts once.
@@ -164,7 +171,7 @@ void EffectsScreen::Rock(RunningEffect& effect, const BannerEffect& banner) cons
     const Handle<Element>& rocks = banner.rocks ? banner.rocks : banner.banner;
     effect.Plays(tweens.LocalEulerAngles(
         rocks->object(), {0, 0, banner.maxRotation},
-        {.duration = banner.rotationDuration, .ease = Ease::Linear, .loop = TweenLoop::PingPong},
+        {.duration = banner.rotationDuration, .ease = banner.rotationEase, .loop = TweenLoop::PingPong},
         Vector3{0, 0, banner.minRotation}));
     if (banner.gradient)
         effect.Plays(tweens.Value(banner.minGradientRotation, banner.maxGradientRotation,
@@ -274,18 +281,18 @@ Routine EffectsScreen::ShowMeme(const Sprite* picture)
 
 // ---- Notices and messages
 
-void EffectsScreen::OnFailNotify(const std::string& text)
+void EffectsScreen::OnFailNotify(const Phrase& text)
 {
     StartRoutine(Notify(_failPool, _failPopup, _failFeedbacks, text));
 }
 
-void EffectsScreen::OnSuccessNotify(const std::string& text)
+void EffectsScreen::OnSuccessNotify(const Phrase& text)
 {
     StartRoutine(Notify(_successPool, _successPopup, _successFeedbacks, text));
 }
 
 Routine EffectsScreen::Notify(PoolHandler<PopupText>& pool, Handle<PopupText> original,
-                              Handle<FeedbackPlayer> feedbacks, std::string text)
+                              Handle<FeedbackPlayer> feedbacks, Phrase text)
 {
     const PoolHandler<PopupText>::Item item = pool.Pool(original);
     RunningEffect effect(_effects, [item] { item->Release(); });
@@ -308,17 +315,17 @@ Routine EffectsScreen::Notify(PoolHandler<PopupText>& pool, Handle<PopupText> or
     co_await Seconds(out.delay + out.duration);
 }
 
-void EffectsScreen::OnQuickMessage(const std::string& text)
+void EffectsScreen::OnQuickMessage(const Phrase& text)
 {
     StartRoutine(ShowQuickMessage(_quickMessagesTextTemplate, nullptr, text));
 }
 
-void EffectsScreen::OnQuickMessageWithIcon(const std::string& text, const Sprite* icon)
+void EffectsScreen::OnQuickMessageWithIcon(const Phrase& text, const Sprite* icon)
 {
     StartRoutine(ShowQuickMessage(_quickMessagesIconTemplate, icon, text));
 }
 
-Routine EffectsScreen::ShowQuickMessage(Handle<QuickMessageText> original, const Sprite* icon, std::string text)
+Routine EffectsScreen::ShowQuickMessage(Handle<QuickMessageText> original, const Sprite* icon, Phrase text)
 {
     PoolHandler<QuickMessageText>& pool = original == _quickMessagesIconTemplate ? _iconMessagePool : _textMessagePool;
     const PoolHandler<QuickMessageText>::Item item = pool.Pool(original);
@@ -349,7 +356,7 @@ void EffectsScreen::OnMissionClosing(int index, const MissionReward& reward)
     _missionClosingRewardAmount->SetText(reward.IsEmpty() ? Ln::Get(game(), WordIDs::respect_plus)
                                                           : Strings::FormatMoney(reward.amount, false));
     SetActive(_missionClosingRewardIcon, !reward.IsEmpty());
-    _missionClosingRewardShow->Run();
+    Restart(*_missionClosingRewardShow);
 }
 
 void EffectsScreen::OnMissionClosingPayReward()
@@ -369,6 +376,7 @@ REFLECT(BannerEffect)
 {
     FIELDS(BannerEffect, banner, inDuration, holdDuration, outDuration, minRotation, maxRotation, rotationDuration,
            minGradientRotation, maxGradientRotation, gradientRotationDuration)
+    type.Field("rotationEase", &BannerEffect::rotationEase).Optional();
     type.Field("rocks", &BannerEffect::rocks).Optional();
     type.Field("gradient", &BannerEffect::gradient).Optional();
     type.Field("feedbacks", &BannerEffect::feedbacks).Optional();

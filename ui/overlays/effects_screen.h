@@ -56,6 +56,7 @@ struct BannerEffect
     float minRotation = -5;
     float maxRotation = 5;
     float rotationDuration = 3;
+    Ease rotationEase = Ease::InOut;
     float minGradientRotation = 0;
     float maxGradientRotation = 360;
     float gradientRotationDuration = 3;
@@ -120,22 +121,24 @@ public:
 private:
     void Listen();
     void Restart(RoutineHandle& running, Routine effect);
+    /// From its beginning, also while it runs.
+    static void Restart(AbstractRunnable& runnable);
     void FollowRunnable(AbstractRunnable& runnable);
 
     void OnWanted() { Restart(_alarm, Alarm()); }
     void OnWantedLevelUpdated(int level);
     void OnVanished() { Restart(_vanishedRun, Vanish()); }
     void OnSaveAll() { Restart(_saved, Saved()); }
-    void OnAutoSave() { _autoSaveTrigger->Run(); }
-    void OnFailNotify(const std::string& text);
-    void OnSuccessNotify(const std::string& text);
-    void OnQuickMessage(const std::string& text);
-    void OnQuickMessageWithIcon(const std::string& text, const Sprite* icon);
-    void OnDiscountDiamondReceived() { _discountRunnable->Run(); }
+    void OnAutoSave() { Restart(*_autoSaveTrigger); }
+    void OnFailNotify(const Phrase& text);
+    void OnSuccessNotify(const Phrase& text);
+    void OnQuickMessage(const Phrase& text);
+    void OnQuickMessageWithIcon(const Phrase& text, const Sprite* icon);
+    void OnDiscountDiamondReceived() { Restart(*_discountRunnable); }
     void OnDiscountShown();
-    void OnPresentProperty() { _showPropertyPurchased->Run(); }
+    void OnPresentProperty() { Restart(*_showPropertyPurchased); }
     void OnMissionClosing(int index, const MissionReward& reward);
-    void OnMissionFailed() { _missionFailedShow->Run(); }
+    void OnMissionFailed() { Restart(*_missionFailedShow); }
 
     Routine Alarm();
     Routine Vanish();
@@ -143,8 +146,8 @@ private:
     Routine Saved();
     Routine ShowMeme(const Sprite* picture);
     Routine Notify(PoolHandler<PopupText>& pool, Handle<PopupText> original, Handle<FeedbackPlayer> feedbacks,
-                   std::string text);
-    Routine ShowQuickMessage(Handle<QuickMessageText> original, const Sprite* icon, std::string text);
+                   Phrase text);
+    Routine ShowQuickMessage(Handle<QuickMessageText> original, const Sprite* icon, Phrase text);
     /// The parts that all banners have in common.
     void Rock(RunningEffect& effect, const BannerEffect& banner) const;
 

@@ -53,9 +53,9 @@ void AppMyVehicles::SpawnVehicle(const NonConsumableObject& item)
     UnitSettings* const unit = HasActiveCooldown(item) ? nullptr : _mapper.GetUnitSettingsByItemObject(item);
     if (!unit)
         return;
-    _bringVehicle(*unit);
     _phone.clickFeedbacks->Play();
-    _spawnTimers[&item] = _phone.game().clock().exactTime();
+    if (_bringVehicle(*unit))
+        _spawnTimers[&item] = _phone.game().clock().exactTime();
 }
 
 // ---- Tile

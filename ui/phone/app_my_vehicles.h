@@ -39,7 +39,8 @@ public:
         AppMyVehicles& Application;
         std::function<void(MyVehicleItemView&)> OnClickEvent;
     };
-    using BringVehicle = std::function<void(UnitSettings&)>;
+    /// False without room for it.
+    using BringVehicle = std::function<bool(UnitSettings&)>;
 
     AppMyVehicles(PhoneScreen& phone, BringVehicle bringVehicle, const InventorySettings& inventory,
                   const InventoryMapperProvider& mapper, const AppMyVehiclesSettings& settings);
@@ -50,7 +51,7 @@ public:
     bool HasActiveCooldown(const NonConsumableObject& item) const { return GetCooldownPercent(item) > 0; }
     /// 1 right after a call, 0 when the vehicle may be called again.
     float GetCooldownPercent(const NonConsumableObject& item) const;
-    /// Its cooldown also begins when there was no room for it.
+    /// Its cooldown begins when it has come.
     void SpawnVehicle(const NonConsumableObject& item);
 
 private:

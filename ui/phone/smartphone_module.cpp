@@ -6,6 +6,7 @@
 #include "flow/machines/player_machine.h"
 #include "platform/interface/widgets.h"
 #include "player/controls/input_manager.h"
+#include "progression/memes/memes_provider.h"
 #include "ui/phone/phone_screen.h"
 #include "ui/tween/abstract_runnable.h"
 
@@ -15,6 +16,7 @@ namespace game
 SmartphoneModule::SmartphoneModule(PhoneScreen& phone, const AppsSettings& settings, const SmartphoneServices& services)
     : _phone(phone), _input(services.input), _playerMachine(services.playerMachine),
       _eventMachine(services.eventMachine), _advertsProvider(services.advertsProvider),
+      _memesProvider(services.memesProvider),
       _appCamera(phone, services.screenShareProvider, services.eventMachine, services.advertsProvider),
       _appShare(phone, services.screenShareProvider, services.eventMachine),
       _appMedia(phone, services.eventMachine, services.mediaProvider),
@@ -48,6 +50,11 @@ void SmartphoneModule::AddListeners()
     _listeners.Add(_appCamera.OnMakePhotoFinishEvent, this, &SmartphoneModule::OnPhotoFinished);
     _listeners.Add(_phone.OnEnableEvent, this, &SmartphoneModule::OnPhoneEnabled);
     _listeners.Add(_phone.OnDisableEvent, this, &SmartphoneModule::OnPhoneDisabled);
+    // He is led to a card: the phone would be in the way.
+    _listeners.Add(_memesProvider.OnMemeShowHintEvent.Subscribe([this](const NonConsumableObject&) {
+        if (_opened)
+            Close();
+    }));
     _appCamera.AddListeners();
     _appMedia.AddListeners();
     _appShop.AddListeners();
@@ -130,6 +137,8 @@ void SmartphoneModule::OnPhoneEnabled()
     _phone.hidePhone->Stop();
     if (!_opened)
         return _phone.hidePhone->SetFinishState();
+    // A window that covered it may have come during a selfie.
+    PutCameraAway();
     SetState(_phone.smartphoneState);
     _phone.showPhone->SetFinishState();
     _appTime.Start();

@@ -12,6 +12,7 @@ namespace game
 
 struct ElementsState;
 class InputManager;
+class MemesProvider;
 class PlayerMachine;
 
 class AppsSettings : public Asset
@@ -42,6 +43,7 @@ struct SmartphoneServices
     EventMachine& eventMachine;
     CountersProvider& countersProvider;
     AdvertsProvider& advertsProvider;
+    MemesProvider& memesProvider;
     AppMyVehicles::BringVehicle bringVehicle;
 };
 
@@ -96,6 +98,7 @@ private:
     PlayerMachine& _playerMachine;
     EventMachine& _eventMachine;
     AdvertsProvider& _advertsProvider;
+    MemesProvider& _memesProvider;
     AppCamera _appCamera;
     AppShare _appShare;
     AppMedia _appMedia;

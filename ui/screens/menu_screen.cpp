@@ -12,6 +12,7 @@
 #include "progression/partner/hamster_button.h"
 #include "progression/partner/hamster_provider.h"
 #include "shop/screen/unite_shop_provider.h"
+#include "ui/screens/consent_screen.h"
 
 namespace game
 {
@@ -44,6 +45,7 @@ void MenuScreen::AddListeners()
     _clicks.Add(_leadersButton->onClick, this, &MenuScreen::OnLeaders);
     _clicks.Add(_achievementsButton->onClick, this, &MenuScreen::OnAchievements);
     _clicks.Add(_privacyButton->onClick, this, &MenuScreen::OnPrivacy);
+    _clicks.Add(_consentButton->onClick, this, &MenuScreen::OnConsent);
     _clicks.Add(_quitButton->onClick, this, &MenuScreen::OnQuit);
     _hamsterButtonPresenter = _hamster->CreateButton(*_hamsterButtonView);
     _battlePassButtonPresenter = std::make_unique<BpEntryButtonPresenter>(*_battlePass, *_battlePassEntryButton);
@@ -96,6 +98,13 @@ void MenuScreen::OnAchievements()
 
 void MenuScreen::OnPrivacy() { _consent->OpenPrivacyPolicy(); }
 
+void MenuScreen::OnConsent()
+{
+    SetActive(_consentScreen, true);
+    _consentScreen->Init(*_consent);
+    _consentScreen->StartFullPath();
+}
+
 void MenuScreen::OpenURL(std::string url) { _media->OpenURL(url); }
 void MenuScreen::Youtube() { _media->OpenYoutube(); }
 void MenuScreen::Discord() { _media->OpenDiscord(); }
@@ -110,6 +119,8 @@ REFLECT(MenuScreen, Component)
     type.Field("leadersButton", &MenuScreen::_leadersButton);
     type.Field("achievementsButton", &MenuScreen::_achievementsButton);
     type.Field("privacyButton", &MenuScreen::_privacyButton);
+    type.Field("consentButton", &MenuScreen::_consentButton);
+    type.Field("consentScreen", &MenuScreen::_consentScreen);
     type.Field("quitButton", &MenuScreen::_quitButton);
     type.Field("hamsterButtonView", &MenuScreen::_hamsterButtonView);
     type.Field("battlePassEntryButton", &MenuScreen::_battlePassEntryButton);

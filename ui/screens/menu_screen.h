@@ -13,6 +13,7 @@ class BpEntryButtonPresenter;
 class BpEntryButtonView;
 class BpProvider;
 class ConsentProvider;
+class ConsentScreen;
 class DailyQuestEntryButtonPresenter;
 class DailyQuestsEntryButtonView;
 class EventMachine;
@@ -62,6 +63,7 @@ private:
     void OnLeaders();
     void OnAchievements();
     void OnPrivacy();
+    void OnConsent();
     void OnQuit() { game().Quit(); }
 
     Handle<Button> _playButton;
@@ -71,11 +73,13 @@ private:
     Handle<Button> _leadersButton;
     Handle<Button> _achievementsButton;
     Handle<Button> _privacyButton;
+    Handle<Button> _consentButton;
     Handle<Button> _quitButton;
     Handle<HamsterButtonView> _hamsterButtonView;
     Handle<BpEntryButtonView> _battlePassEntryButton;
     Handle<DailyQuestsEntryButtonView> _dailyQuestEntryButton;
     Handle<Object> _rightsHoldersPage;
+    Handle<ConsentScreen> _consentScreen;
     /// Decorations that beginners don't see.
     std::vector<Handle<Object>> _noiseItems;
 

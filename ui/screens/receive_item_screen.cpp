@@ -28,6 +28,7 @@ void ReceiveItemScreen::AddListeners()
 {
     _listeners.Add(_eventMachine->OnLootPresent, this, &ReceiveItemScreen::OnLootPresent);
     _listeners.Add(ProviderContainer::Instance->sceneProvider().OnLeavingEvent, this, &ReceiveItemScreen::OnLeaving);
+    _listeners.Add(game().OnClosing, this, &ReceiveItemScreen::OnLeaving);
     _listeners.Add(cover->OnPhaseChanged.Subscribe([this](FadePhase) { Open(); }));
     if (!ConfigProvider::config()->ShowReceiveItemScreen)
         return;
@@ -106,7 +107,7 @@ void ReceiveItemScreen::OnSlotCreated(const InventorySlotPtr& slot)
 void ReceiveItemScreen::OnMissionItemPicked(ItemObject& item, int amount)
 {
     if (item.stackable)
-        _eventMachine->FireQuickMessageWithIcon(Ln::Get(game(), WordIDs::inventory_item_got_many, amount),
+        _eventMachine->FireQuickMessageWithIcon(Strings::GetGain(amount, item.GetNameTranslation(game())),
                                                 item.itemIcon);
     else
         Show({WordIDs::inventory_item_got, item.GetNameTranslation(game()), item.itemIcon});

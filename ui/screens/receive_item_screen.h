@@ -49,7 +49,7 @@ private:
     struct Card
     {
         WordIDs caption = NoText;
-        std::string text;
+        Phrase text;
         const Sprite* icon = nullptr;
         // Of loot.
         bool withBonus = false;

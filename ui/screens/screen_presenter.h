@@ -141,6 +141,8 @@ public:
 private:
     Task<> Opening(TData data)
     {
+        // Who opens it again as it closes gets a new instance, not the one that goes.
+        co_await _game.tasks().NextFrame();
         // Two openings at once get the same instance, and the second finds it open.
         Base::View = co_await _creator.InstantiateAsync();
         Base::Open(data);

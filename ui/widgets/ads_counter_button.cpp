@@ -30,7 +30,7 @@ void AdsCounterButton::EachFrame()
     }
     else
     {
-        _timer += game().clock().frameTime();
+        _timer += game().clock().unscaledFrameTime();
     }
 }
 

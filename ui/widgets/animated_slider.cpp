@@ -35,7 +35,7 @@ Routine AnimatedSlider::Animating()
     for (float share = 0; std::abs(finish - value()) > 0.001f;)
     {
         co_await NextFrame();
-        share += game().clock().frameTime() * _speed;
+        share += game().clock().unscaledFrameTime() * _speed;
         _slider->SetValue(Lerp(start, finish, Clamp01(share)));
     }
     _slider->SetValue(_value);

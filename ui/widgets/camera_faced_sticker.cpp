@@ -1,6 +1,7 @@
 #include "ui/widgets/camera_faced_sticker.h"
 
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 
 namespace game
 {

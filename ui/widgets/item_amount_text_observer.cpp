@@ -43,7 +43,8 @@ void ItemAmountTextObserver::ChangeTo(int amount)
         return SetForce(amount);
     const int from = std::exchange(_amount, amount);
     _animation.Stop();
-    _animation = game().tweens().Value(from, amount, {.duration = _duration, .ease = Ease::Linear, .owner = life()},
+    _animation = game().tweens().Value(from, amount,
+                                       {.duration = _duration, .ease = Ease::Linear, .unscaled = true, .owner = life()},
                                        [this](int step) { SetAmountText(step); });
 }
 

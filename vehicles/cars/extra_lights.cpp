@@ -39,6 +39,8 @@ void PoliceLights::WhenEnabled()
 void PoliceLights::WhenDisabled()
 {
     _listeners.Clear();
+    if (_extraLights)
+        _extraLights->State = false;
     OnStateChanged(false);
 }
 

@@ -31,6 +31,14 @@ void RaycastCar::WhenEnabled()
         _vehicle->handBrake = 1;
 }
 
+void RaycastCar::WhenDisabled()
+{
+    // Its sound ends with the car, and would leave the lights on for when it comes back.
+    if (sirenAudio)
+        sirenAudio->Stop();
+    ShowSirenLights(false);
+}
+
 void RaycastCar::SetInput(const Handle<IVehicleInput>& input)
 {
     _inputListeners.Clear();

@@ -58,6 +58,7 @@ public:
 
     void WhenCreated() override;
     void WhenEnabled() override;
+    void WhenDisabled() override;
     void EachFrame() override;
 
 private:

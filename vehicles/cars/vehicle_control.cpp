@@ -40,12 +40,14 @@ WheelCollider& AddCollider(Object& hub, const CarWheels& wheels, const CarSettin
 }
 
 /// Smoke and noise of a wheel that slides.
-WheelEffect MakeEffect(Object& car, const Handle<ParticleSystem>& smokeTemplate, Vector3 position)
+WheelEffect MakeEffect(Object& car, const Handle<ParticleSystem>& smokeTemplate, Vector3 position,
+                       AudioMixerGroup* group)
 {
     ParticleSystem& smoke = car.game().world().Instantiate(smokeTemplate, &car);
     smoke.object().SetName("WheelParticle");
     smoke.object().SetPosition(position);
     AudioSource& noise = smoke.object().Add<AudioSource>();
+    noise.group = group;
     noise.loop = true;
     noise.volume = 0;
     noise.maxDistance = 50;
@@ -70,6 +72,7 @@ void VehicleControl::WhenCreated()
         _steerRest = carSetting.carSteer->localEulerAngles();
 
     const std::array models{carWheels.frontRight, carWheels.frontLeft, carWheels.backRight, carWheels.backLeft};
+    AudioMixerGroup* const soundGroup = carSounds.IdleEngine ? carSounds.IdleEngine->group : nullptr;
     for (std::size_t i = 0; i < models.size(); ++i)
     {
         WheelComponent& wheel = _wheels[i];
@@ -84,7 +87,7 @@ void VehicleControl::WhenCreated()
         wheel.startPos = hub.localPosition();
         wheel.collider = AddCollider(hub, carWheels, carSetting);
         if (carParticles.brakeParticlePerfab)
-            wheel.effect = MakeEffect(object(), carParticles.brakeParticlePerfab, hub.position());
+            wheel.effect = MakeEffect(object(), carParticles.brakeParticlePerfab, hub.position(), soundGroup);
     }
 
     for (const Handle<Light>& light : carLights.brakeLights)

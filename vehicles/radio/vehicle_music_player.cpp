@@ -47,7 +47,7 @@ void VehicleMusicPlayer::AddListeners()
     };
     HunterState& police = _miniGameMachine->hunterState();
     AmbulanceState& ambulance = _miniGameMachine->ambulanceState();
-    mute(police.OnEnterWaitingDecisionEvent, police.OnExitWaitingDecisionEvent);
+    mute(police.OnEnterWaitingAcceptanceEvent, police.OnExitWaitingAcceptanceEvent);
     mute(ambulance.OnEnterWaitingAcceptanceEvent, ambulance.OnExitWaitingAcceptanceEvent);
     muteAfterOrders(police);
     muteAfterOrders(ambulance);

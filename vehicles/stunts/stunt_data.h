@@ -1,9 +1,7 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/data/reflection.h"
-
-#include <string>
+#include "platform/data/phrase.h"
 
 namespace game
 {
@@ -13,7 +11,7 @@ struct StuntData
 {
     REFLECTED(StuntData)
     /// May hold colours in brackets.
-    std::string Title;
+    Phrase Title;
     float Score = 0;
     int Count = 0;
 

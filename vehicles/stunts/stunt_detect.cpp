@@ -37,10 +37,15 @@ void StuntDetect::WhenEnabled()
 {
     _jump->Begin();
     _lyingTime = 0;
+    _hasStood = false;
+    _isFirstStep = true;
 }
 
 void StuntDetect::EachStep()
 {
+    _hasStood = _hasStood || (!std::exchange(_isFirstStep, false) && _vehicle->groundedWheels() > 0);
+    if (!_hasStood)
+        return;
     const Clock& clock = game().clock();
     const bool touches = std::exchange(_isTouching, false);
     if (_vehicle->groundedWheels() > 0)

@@ -36,6 +36,10 @@ private:
     std::unique_ptr<FlipStrategy> _flip;
     StuntCombo _combo;
     bool _isTouching = false;
+    /// Since it was switched on. Who is set into a car that still comes down to the ground does no stunt.
+    bool _hasStood = false;
+    /// The wheels still tell what they felt before.
+    bool _isFirstStep = false;
     /// Seconds for which the body has lain on something since the wheels left the ground.
     float _lyingTime = 0;
 };

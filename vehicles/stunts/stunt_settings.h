@@ -3,6 +3,7 @@
 #include "core/names.h"
 #include "core/word_ids.h"
 #include "platform/data/assets.h"
+#include "platform/data/phrase.h"
 
 namespace game
 {
@@ -23,7 +24,7 @@ struct Stunt
     float angleThreshold = 180;
     float boostAdd = 5;
 
-    std::string GetTitle(Game& game) const;
+    Phrase GetTitle(Game& game) const;
 };
 
 class StuntSettings : public Asset

@@ -13,11 +13,9 @@ namespace game
 namespace
 {
 
-void Append(std::string& titles, const std::string& title)
+void Append(Phrase& titles, const Phrase& title)
 {
-    if (!titles.empty())
-        titles += TitleSeparator;
-    titles += title;
+    titles = titles == Phrase() ? title : titles + TitleSeparator + title;
 }
 
 /// How much a step counts, at the speed of the game's time.
@@ -25,7 +23,7 @@ float WeightOf(const Clock& clock) { return clock.timeScale() * TimeMaster::Inve
 
 } // namespace
 
-std::string Stunt::GetTitle(Game& game) const { return Ln::Get(game, title); }
+Phrase Stunt::GetTitle(Game& game) const { return Ln::Get(game, title); }
 
 // ---- Drift --------------------------------------------------------------------------------------------------
 
@@ -136,9 +134,9 @@ StuntData FlipStrategy::GetData() const
         if (count < 1)
             continue;
         ++data.Count;
-        std::string title = turn.stunt->GetTitle(_vehicle.game());
+        Phrase title = turn.stunt->GetTitle(_vehicle.game());
         if (count >= 2)
-            title += " x " + std::to_string(int(count));
+            title = title + " x " + std::to_string(int(count));
         Append(data.Title, title);
     }
     data.Count = std::max(data.Count, 1);

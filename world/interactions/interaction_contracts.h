@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/names.h"
-#include "platform/base/text.h"
+#include "platform/data/phrase.h"
 #include "platform/scene/scene.h"
 #include "vehicles/menu_type.h"
 
@@ -47,7 +47,7 @@ class ISimpleInteraction
 {
 public:
     virtual ~ISimpleInteraction() = default;
-    virtual std::string GetButtonText() const = 0;
+    virtual Phrase GetButtonText() const = 0;
     virtual void Interact() = 0;
 };
 
@@ -56,8 +56,8 @@ class IStaticInteraction
 {
 public:
     virtual ~IStaticInteraction() = default;
-    virtual std::string GetTitle() const = 0;
-    virtual std::string GetText() const = 0;
+    virtual Phrase GetTitle() const = 0;
+    virtual Phrase GetText() const = 0;
     virtual void Interact() = 0;
 };
 
@@ -65,7 +65,7 @@ class IShopInteraction
 {
 public:
     virtual ~IShopInteraction() = default;
-    virtual std::string GetTitle() const = 0;
+    virtual Phrase GetTitle() const = 0;
     virtual int GetCount() const = 0;
     virtual int GetPrice() const = 0;
     virtual bool HasDiscount() const = 0;
@@ -84,7 +84,7 @@ class IPropertyInteraction : public virtual IShopInteraction
 {
 public:
     virtual void ShowOverview() = 0;
-    virtual std::string GetDescription() const = 0;
+    virtual Phrase GetDescription() const = 0;
 };
 
 class IFoodShopInteraction
@@ -99,7 +99,7 @@ class IMiniGameInteraction
 {
 public:
     virtual ~IMiniGameInteraction() = default;
-    virtual std::string GetTitle() const = 0;
+    virtual Phrase GetTitle() const = 0;
     virtual bool IsEnabled() const = 0;
     virtual void Interact() = 0;
     virtual const MiniGameServiceData& GetData() const = 0;
@@ -128,9 +128,9 @@ class IEventActionInteraction
 {
 public:
     virtual ~IEventActionInteraction() = default;
-    virtual std::string GetTitle() const = 0;
-    virtual std::string GetText() const = 0;
-    virtual std::string GetRecord() const = 0;
+    virtual Phrase GetTitle() const = 0;
+    virtual Phrase GetText() const = 0;
+    virtual Phrase GetRecord() const = 0;
     virtual bool IsActive() const = 0;
     virtual TimeSpan GetRefreshTime() const = 0;
     virtual void Interact() = 0;

@@ -5,6 +5,7 @@
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "platform/game.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/progression_module.h"
@@ -75,6 +76,8 @@ void InteractiveWeaponTempPickup::OnVolumeEnter(const Visitor& visitor)
     _timerDuration = float(drives ? config.RwPickupDrivingDuration : config.RwPickupWalkingDuration);
     _elapsedTime = 0;
     _isTimerStarted = true;
+    // Free tries and the shop ask for none.
+    advertNote->SetActive(root->shop().rentProvider().IsWeaponRentProduct(*weapon));
     progress->SetActive(true);
 }
 
@@ -175,6 +178,8 @@ void MissionPickup::WhenEnabled()
 
 void MissionPickup::PickUpItem()
 {
+    // Whoever hears of the item finds it gone from here.
+    object().SetActive(false);
     playerInventory->AddItem(*missionItem, 1);
     const bool isFirstPersonItem = inventoryItem && inventoryItem->isFirstPersonItem;
     if (inventoryItem && !(isFirstPersonItem && playerInventory->HasPersistentItem(*inventoryItem)))
@@ -185,7 +190,6 @@ void MissionPickup::PickUpItem()
     }
     if (needNotification)
         Notify();
-    object().SetActive(false);
 }
 
 void MissionPickup::Notify()
@@ -208,7 +212,7 @@ void MissionPickup::OnLoaded(InventorySlotPtr slot)
 
 REFLECT(InteractiveWeaponTempPickup, Component)
 {
-    FIELDS(InteractiveWeaponTempPickup, playerInventory, weapon, ammo, promoIcon, progress, progressImage)
+    FIELDS(InteractiveWeaponTempPickup, playerInventory, weapon, ammo, promoIcon, progress, progressImage, advertNote)
 }
 REFLECT(InteractiveGiftPickup, Component)
 {

@@ -26,6 +26,8 @@ public:
     /// The ring, and the picture that fills up.
     Handle<Object> progress;
     Handle<Image> progressImage;
+    /// Says what comes when the ring is full, where that is an advert.
+    Handle<Object> advertNote;
 
     const ItemObject& Weapon() const { return *weapon; }
     void Hide() { object().SetActive(false); }

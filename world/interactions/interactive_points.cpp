@@ -4,10 +4,12 @@
 #include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "platform/game.h"
 #include "shop/products/shop_data.h"
 #include "shop/screen/unite_shop_provider.h"
 #include "ui/tween/players.h"
+#include "vehicles/vehicle.h"
 #include "world/units/unit_data.h"
 
 namespace game

@@ -7,6 +7,7 @@
 #include "flow/damage/effects_handler.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "platform/game.h"
 #include "progression/memes/memes_provider.h"
 #include "shop/products/shop_data.h"
@@ -25,7 +26,7 @@ bool IsSame(Vector3 a, Vector3 b) { return LengthSquared(a - b) < SamePlace; }
 
 } // namespace
 
-std::string SimpleInteraction::GetButtonText() const { return Ln::Get(game(), _title); }
+Phrase SimpleInteraction::GetButtonText() const { return Ln::Get(game(), _title); }
 
 void CinematicInteraction::Interact()
 {
@@ -112,8 +113,8 @@ void SwitcherSceneEventInteraction::Interact()
 
 // ---- Travel
 
-std::string FastTravelInteraction::GetTitle() const { return Ln::Get(game(), WordIDs::fast_travel_title); }
-std::string FastTravelInteraction::GetText() const { return Ln::Get(game(), WordIDs::fast_travel_text); }
+Phrase FastTravelInteraction::GetTitle() const { return Ln::Get(game(), WordIDs::fast_travel_title); }
+Phrase FastTravelInteraction::GetText() const { return Ln::Get(game(), WordIDs::fast_travel_text); }
 
 void FastTravelInteraction::WhenCreated()
 {

@@ -17,7 +17,7 @@ class SimpleInteraction : public Component, public ISimpleInteraction
 {
     REFLECTED(SimpleInteraction)
 public:
-    std::string GetButtonText() const override;
+    Phrase GetButtonText() const override;
 
 protected:
     WordIDs _title = NoText;
@@ -113,8 +113,8 @@ class FastTravelInteraction : public Component, public IStaticInteraction
 {
     REFLECTED(FastTravelInteraction)
 public:
-    std::string GetTitle() const override;
-    std::string GetText() const override;
+    Phrase GetTitle() const override;
+    Phrase GetText() const override;
     void Interact() override;
 
     /// Offers a new destination; the same one again only after the player has been there.

@@ -4,6 +4,7 @@
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/player_handler.h"
 #include "platform/game.h"
 #include "platform/people/ragdoll.h"
 #include "platform/ways/navmesh.h"

@@ -3,6 +3,7 @@
 #include "platform/game.h"
 #include "platform/physics/physics.h"
 #include "platform/scene/layers.h"
+#include "world/paths/path_handler.h"
 #include "world/units/view.h"
 
 #include <array>
@@ -24,6 +25,8 @@ constexpr float HalfCar = 2.2f;
 constexpr float HalfHead = 0.3f;
 /// What must be free around a new vehicle (m).
 constexpr float VehicleRoom = 3;
+/// Degrees to each side of the player's back.
+constexpr float BehindRange = 90;
 
 } // namespace
 
@@ -40,6 +43,16 @@ SpawnPoint SpawnUtils::GetSpawnPosition(const Object& mover, float angleRange, f
     if (const RayHit ground = mover.game().physics().Ray(place + Vector3::Up, {0, -1, 0}, 50))
         place = ground.point + Vector3{0, 0.1f, 0};
     return {inFront, place, angle};
+}
+
+std::optional<Vector3> SpawnUtils::GetPlaceBehind(const Object& camera, const PathHandler& paths, float distance,
+                                                  float maxErrorShare)
+{
+    const SpawnPoint point = GetSpawnPosition(camera, BehindRange, BehindRange, distance, distance, true);
+    Vector3 place;
+    if (!paths.GetNearestPedestrianPosition(point.Position, place, distance * maxErrorShare))
+        return {};
+    return place;
 }
 
 bool SpawnUtils::IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category)

@@ -4,8 +4,12 @@
 #include "platform/scene/scene.h"
 #include "world/units/unit_settings.h"
 
+#include <optional>
+
 namespace game
 {
+
+class PathHandler;
 
 struct SpawnPoint
 {
@@ -22,6 +26,10 @@ public:
     /// and farther away where he sees it, within `fov` to each side.
     static SpawnPoint GetSpawnPosition(const Object& mover, float angleRange, float fov, float normalSpawnDistance,
                                        float frontSpawnDistance, bool findOnlyBackwardPoint);
+    /// For somebody who comes from behind the player: ground on which people walk, so far from the camera, give or take a
+    /// share of that.
+    static std::optional<Vector3> GetPlaceBehind(const Object& camera, const PathHandler& paths, float distance,
+                                                 float maxErrorShare);
     /// Whether a camera that moves about would show somebody or a car appear there, so many degrees to each side. What
     /// is thinner than he is hides nobody.
     static bool IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category);

@@ -153,17 +153,28 @@ void WalkToTarget(Script& script, double end)
 }
 
 /// To one target after another, or to the first one only.
-void DriveToTarget(Script& script, double end, bool goesOn)
+void DriveToTarget(Script& script, double end, bool goesOn, float haste)
 {
     /// Well inside the circles on the ground.
     constexpr float Reach = 7;
-    Driver driver(script);
+    /// So long somebody gets in or out, while nobody leads him (s).
+    constexpr double Patience = 8;
+    Driver driver(script, haste);
     while (!GuidedTo(script) && script.game.clock().exactUnscaledTime() < end)
         script.Frame();
     Handle<Object> target;
     while (driver.IsDriving() && script.game.clock().exactUnscaledTime() < end)
     {
         const Handle<Object> wanted = GuidedTo(script);
+        if (!wanted && goesOn)
+        {
+            driver.Stop();
+            const double enough = script.game.clock().exactUnscaledTime() + Patience;
+            while (!GuidedTo(script) && script.game.clock().exactUnscaledTime() < enough)
+                script.Frame();
+            if (GuidedTo(script))
+                continue;
+        }
         if (!wanted || (target && target != wanted && !goesOn))
             break;
         if (target != wanted || driver.IsLost())
@@ -182,7 +193,10 @@ void Follow(Script& script, Words& words)
 {
     const double end = script.game.clock().exactUnscaledTime() + double(words.Number());
     if (script.player().GetCurrentVehicle())
-        DriveToTarget(script, end, words.Next<std::string>() == "on");
+    {
+        const bool goesOn = words.Next<std::string>() == "on";
+        DriveToTarget(script, end, goesOn, words.Number(1));
+    }
     else
         WalkToTarget(script, end);
     script.Run(0.3);
@@ -355,7 +369,7 @@ void ShowQuests(Script& script, Words& words)
     for (const QuestTrackerPtr& quest : services.dailyQuestsProvider().GetTrackersSortedByPriority())
     {
         const QuestProgress& progress = quest->GetProgress();
-        std::printf("  %s: %s, %d of %d%s%s, %s money, %s XP\n", quest->GetRuleId().c_str(), quest->GetTitle().c_str(),
+        std::printf("  %s: %s, %d of %d%s%s, %s money, %s XP\n", quest->GetRuleId().c_str(), quest->GetTitle().text().c_str(),
                     progress.GetPlayerCount(), progress.GetTargetCount(),
                     services.dailyQuestsProvider().IsActive(*quest) ? ", pinned" : "",
                     quest->IsRewardReceived() ? ", paid" : "", quest->GetRewardMoneyText().c_str(),
@@ -363,8 +377,8 @@ void ShowQuests(Script& script, Words& words)
     }
     const BpDataProvider& battlePass = services.battlePassProvider().GetDataProvider();
     if (const BpSeasonData* const season = battlePass.GetActiveSeason())
-        std::printf("  %s, level %d, %s\n", battlePass.GetTitle(*season).c_str(),
-                    battlePass.GetCurrentLevelNum(*season) + 1, battlePass.GetNextLevelXpCounter(*season).c_str());
+        std::printf("  %s, level %d, %s\n", battlePass.GetTitle(*season).text().c_str(),
+                    battlePass.GetCurrentLevelNum(*season) + 1, battlePass.GetNextLevelXpCounter(*season).text().c_str());
 }
 
 void ShowAchievements(Script& script, Words&)
@@ -436,7 +450,7 @@ void ShowMission(Script& script, Words& words)
     else if (end == "failed")
         story.FireMissionFail();
     const MissionPtr mission = story.GetCurrentMission();
-    std::printf("  %s\n", mission ? (mission->GetID() + ": " + mission->GetTitle()).c_str() : "none");
+    std::printf("  %s\n", mission ? (mission->GetID() + ": " + mission->GetTitle().text()).c_str() : "none");
 }
 
 void ShowJob(Script& script, Words&)
@@ -444,7 +458,7 @@ void ShowJob(Script& script, Words&)
     MiniGameMachine& jobs = script.root().jobs().miniGameMachine();
     const auto show = [&](const char* job, const OrderPtr& order, float left) {
         std::printf("  %s: %s, %.0f m, $%d, %.0f of %.0f s left, %s %s\n", job,
-                    order->Difficulty->GetTitle(script.game).c_str(), order->Distance, order->Price, left, order->Time,
+                    order->Difficulty->GetTitle(script.game).text().c_str(), order->Distance, order->Price, left, order->Time,
                     NameOf(order->Status).c_str(), NameOf(order->CancelReason).c_str());
     };
     if (jobs.IsActive(MiniGameType::Taxi) && jobs.taxiState().order())
@@ -472,11 +486,14 @@ constexpr Command List[] = {
     {"wait", "S", "", [](Script& script, Words& words) { script.Run(double(words.Number())); }},
     {"rate", "N", "frames a second; 0 for uneven ones",
      [](Script& script, Words& words) { script.SetRate(double(words.Number())); }},
+    {"seed", "N", "from now on chance goes another way",
+     [](Script& script, Words& words) { script.game.random() = Random(std::uint64_t(words.Number())); }},
 
     {"hold", "KEYS S", "as in \"hold W+Shift 2\"", Hold},
     {"press", "KEYS", "until released", [](Script& script, Words& words) { script.Press(words.Text(), true); }},
     {"release", "KEYS", "", [](Script& script, Words& words) { script.Press(words.Text(), false); }},
-    {"tap", "CONTROL", "by the name of its object", TapControl},
+    {"tap", "CONTROL", "by the name of its object, with a finger, whose controls are drawn until the next key",
+     TapControl},
     {"at", "X Y", "taps there, in shares of the screen from its lower left",
      [](Script& script, Words& words) { Tap(script, Spot(script, words)); }},
     {"swipe", "X Y X Y S", "from there to there",
@@ -502,13 +519,18 @@ constexpr Command List[] = {
          const Vector3 place = Place(script, words);
          script.Go(place, double(words.Number(30)));
      }},
-    {"follow", "S [on]",
-     "walks, or drives in a hurry, to where line or arrow lead; on: by car from one place to the next", Follow},
+    {"follow", "S [on [HASTE]]",
+     "walks, or drives in a hurry, to where line or arrow lead; on: by car from one place to the next, at a share of "
+     "the "
+     "speed that he dares",
+     Follow},
     {"drive", "X Z [S]", "in a straight line", Drive},
     {"catch", "NAME S [NAME]", "drives over one object of the name after the other, and round those of the second",
      Catch},
     {"flee", "S", "runs or drives from the police, and tells how it ended",
      [](Script& script, Words& words) { Fugitive(script).Flee(double(words.Number())); }},
+
+    {"fight", "S NAME...", "beats people of those names with what he holds", Fight},
 
     {"teleport", "X Z [YAW [Y]]", "", Teleport},
     {"put", "NAME X Z [YAW [Y]]", "the nearest object of the name there", Put},

@@ -23,4 +23,7 @@ std::span<const Command> Commands();
 /// Tells for so many seconds who appears, vanishes or jumps in the player's sight, and who gets stuck.
 void Watch(Script& script, double seconds);
 
+/// Beats people of those names with what he holds.
+void Fight(Script& script, Words& words);
+
 } // namespace game

@@ -37,6 +37,8 @@ constexpr float Braking = 6.5f;
 /// Farther from his lane he may be on a pavement (m), and drives no faster than this (m/s).
 constexpr float NearLane = 7;
 constexpr float AmongPeople = 6;
+/// On a straight street, beyond which no car gets there (m/s).
+constexpr float TopSpeed = 30;
 /// While the way lies behind him (m/s).
 constexpr float TurningSpeed = 5;
 /// Goals farther from his lane are not reached from there, and so far ahead he begins to pull over (m).
@@ -45,8 +47,8 @@ constexpr float Aside = 15;
 
 } // namespace
 
-Driver::Driver(Script& script)
-    : _script(script), _stoodSince(script.game.clock().exactUnscaledTime()), _onWheels(_stoodSince)
+Driver::Driver(Script& script, float haste)
+    : _script(script), _haste(haste), _stoodSince(script.game.clock().exactUnscaledTime()), _onWheels(_stoodSince)
 {
 }
 
@@ -305,7 +307,7 @@ void Driver::Frame(bool stopsAtEnd)
     Advance();
     TurnRound();
     const float speed = Speed();
-    float most = BendSpeed(stopsAtEnd);
+    float most = std::min(BendSpeed(stopsAtEnd), TopSpeed) * _haste;
     float wheel = _turnsTo;
     if (_turnsTo != 0)
     {

@@ -14,7 +14,8 @@ namespace game
 class Driver
 {
 public:
-    explicit Driver(Script& script);
+    /// Who is in no hurry drives only at a share of the speed that he could.
+    explicit Driver(Script& script, float haste = 1);
     ~Driver();
 
     /// Along the roads, and from there over open ground when the goal lies off them.
@@ -71,6 +72,7 @@ private:
     };
 
     Script& _script;
+    const float _haste;
     std::string _pedal;
     std::string _turn;
     /// A metre apart.

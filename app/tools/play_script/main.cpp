@@ -1,6 +1,7 @@
 #include "app/tools/play_script/commands.h"
 #include "app/tools/play_script/script.h"
 #include "app/tools/play_script/words.h"
+#include "platform/picture/camera.h"
 
 #include <algorithm>
 #include <cstdio>

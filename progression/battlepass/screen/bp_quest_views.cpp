@@ -10,7 +10,7 @@
 namespace game
 {
 
-void BpQuestsScreenView::EachFrame() { OnUpdateEvent.Raise(game().clock().frameTime()); }
+void BpQuestsScreenView::EachFrame() { OnUpdateEvent.Raise(game().clock().unscaledFrameTime()); }
 
 REFLECT(BpQuestView, Component)
 {

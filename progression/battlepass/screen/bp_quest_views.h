@@ -97,7 +97,8 @@ public:
     Handle<FeedbackPlayer> questXpBurstFeedback;
     /// Rises from a card and vanishes when it is switched on.
     Handle<PopupText> popUpNumber;
-    Handle<Object> navigationHelpMessage;
+    /// How the quest that he has pinned is done.
+    Handle<Label> navigationHelpMessage;
 
     /// Every frame, with its time.
     Event<float> OnUpdateEvent;

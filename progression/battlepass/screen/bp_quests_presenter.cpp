@@ -144,7 +144,7 @@ void BpQuestsPresenter::UpdateFingerPointer()
     const auto first = std::ranges::find_if(
         _items, [](const Card& card) { return card.quest->IsFinished() && !card.quest->IsRewardReceived(); });
     for (auto card = _items.begin(); card != _items.end(); ++card)
-        SetActive(card->view->finger, card == first);
+        SetActive(card->view->finger, card == first && !_skipActivated);
 }
 
 void BpQuestsPresenter::OnQuestCardClicked(const Card& card)
@@ -156,7 +156,13 @@ void BpQuestsPresenter::OnQuestCardClicked(const Card& card)
             SkipForAdvert(card.quest);
     }
     else if (_dailyQuests.CanBeActivated(card.quest))
-        SetActive(_view->navigationHelpMessage, _dailyQuests.ToggleTargetToTracker(card.quest));
+    {
+        const bool isPinned = _dailyQuests.ToggleTargetToTracker(card.quest);
+        SetActive(_view->navigationHelpMessage, isPinned);
+        _view->navigationHelpMessage->SetText(card.quest->HasDescription()
+                                                  ? card.quest->GetDescription()
+                                                  : Ln::Get(_view->game(), WordIDs::quest_destroy_text));
+    }
     else if (card.quest->HasDescription() && !card.quest->IsFinished())
         FlipCard(*card.view);
 }

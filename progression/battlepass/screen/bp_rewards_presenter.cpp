@@ -149,7 +149,7 @@ void BpRewardsPresenter::ScrollToLevel(int level)
     const float hidden = std::max(scroll.content().size().x - scroll.viewport().size().x, 0.0f);
     const float place = ScrollRectExtensions::GetSnapHorizontalPosition(scroll, card).x + card.size().x / 2;
     TweenAnchoredPosition(scroll.content(), {std::clamp(place, -hidden, hidden), 0},
-                          {.duration = AutoScrollDuration, .ease = Ease::Out});
+                          {.duration = AutoScrollDuration, .ease = Ease::Out, .unscaled = true});
 }
 
 void BpRewardsPresenter::NavigateToTopReward()

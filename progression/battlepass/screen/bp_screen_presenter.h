@@ -17,6 +17,7 @@ public:
 
     void ShowRewardsTab(const std::string& placement) { Open({placement, TabName::Rewards}); }
     void ShowQuestsTab(const std::string& placement) { Open({placement, TabName::Quests}); }
+    const BpSeasonData& season() const { return _season; }
     const BattlePassScreenEvent& GetScreenEvent() const { return _screenEvent; }
     /// Closes the screen; whoever hears of it may end the presenter.
     void Dispose();

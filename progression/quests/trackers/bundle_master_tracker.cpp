@@ -20,10 +20,10 @@ Routine QuestBundleMasterTracker::Checking()
 {
     while (!IsFinished())
     {
+        const int finished = context().dailyQuestsController.GetQuestsCompleteCount();
+        if (const int missed = finished - GetProgress().GetPlayerCount(); missed > 0)
+            Increment(missed);
         co_await Seconds(10);
-        if (const int finished = context().dailyQuestsController.GetQuestsCompleteCount();
-            finished >= GetProgress().GetTargetCount())
-            Increment(finished);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/world_markers.h"
 #include "navigation/navigator/navigation_helper.h"
+#include "navigation/navigator/navigator_module.h"
 #include "player/weapons/item_manager.h"
 #include "progression/quests/quest_context.h"
 #include "world/groups/static_spawners.h"
@@ -32,7 +33,7 @@ bool IsDeedOfPlayer(const QuestContext& context, const TRule& rule, const Handle
 
 // ---- Victims
 
-std::string QuestKillerTracker::GetTitle() const
+Phrase QuestKillerTracker::GetTitle() const
 {
     return rule().weapon
                ? Ln::Get(_game, rule().title, GetProgress().GetTargetCount(), rule().weapon->GetNameTranslation(_game))
@@ -91,7 +92,7 @@ void QuestKillerTracker::Guide()
 
 // ---- Things that break
 
-std::string QuestDestroyTracker::GetTitle() const
+Phrase QuestDestroyTracker::GetTitle() const
 {
     return rule().weapon ? Ln::Get(_game, rule().title, rule().weapon->GetNameTranslation(_game))
                          : BaseQuestTracker::GetTitle();

@@ -32,7 +32,7 @@ class QuestKillerTracker : public BaseQuestTracker<QuestKillerRule>
 {
 public:
     using BaseQuestTracker::BaseQuestTracker;
-    std::string GetTitle() const override;
+    Phrase GetTitle() const override;
     const Sprite* GetExtraIcon() const override;
     bool HasTarget() const override { return rule().weapon || rule().useVehicle || rule().group; }
     bool HasTargetContext() const override;
@@ -64,7 +64,7 @@ class QuestDestroyTracker : public BaseQuestTracker<QuestDestroyRule>
 {
 public:
     using BaseQuestTracker::BaseQuestTracker;
-    std::string GetTitle() const override;
+    Phrase GetTitle() const override;
     const Sprite* GetExtraIcon() const override;
     bool HasTarget() const override { return true; }
 

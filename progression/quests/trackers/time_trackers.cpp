@@ -3,6 +3,7 @@
 #include "core/texts/ln.h"
 #include "flow/game_play_handler.h"
 #include "flow/machines/game_machine.h"
+#include "flow/player_handler.h"
 #include "jobs/mini_game_machine.h"
 #include "platform/game.h"
 #include "progression/quests/quest_context.h"
@@ -88,7 +89,7 @@ void QuestPlayTimeTracker::Guide()
 
 // ---- Height
 
-std::string QuestPositionTracker::GetTitle() const { return Ln::Get(_game, rule().title, rule().height); }
+Phrase QuestPositionTracker::GetTitle() const { return Ln::Get(_game, rule().title, rule().height); }
 
 Routine QuestPositionTracker::Measuring()
 {

@@ -74,7 +74,7 @@ class QuestPositionTracker : public BaseQuestTracker<QuestPositionRule>
 {
 public:
     using BaseQuestTracker::BaseQuestTracker;
-    std::string GetTitle() const override;
+    Phrase GetTitle() const override;
 
 protected:
     void Track() override { StartRoutine(Measuring()); }

@@ -12,7 +12,7 @@
 namespace game
 {
 
-std::string QuestWantedStarsTracker::GetTitle() const
+Phrase QuestWantedStarsTracker::GetTitle() const
 {
     return Ln::Get(_game, rule().title, GetProgress().GetTargetCount(), rule().stars);
 }
@@ -25,7 +25,7 @@ void QuestWantedStarsTracker::Track()
     }));
 }
 
-std::string QuestWantedAchieveStarsTracker::GetTitle() const
+Phrase QuestWantedAchieveStarsTracker::GetTitle() const
 {
     return Ln::Get(_game, rule().title, GetProgress().GetTargetCount(), rule().stars);
 }

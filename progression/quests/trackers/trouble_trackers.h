@@ -20,7 +20,7 @@ class QuestWantedStarsTracker : public BaseQuestTracker<QuestWantedStarsRule>
 {
 public:
     using BaseQuestTracker::BaseQuestTracker;
-    std::string GetTitle() const override;
+    Phrase GetTitle() const override;
 
 protected:
     void Track() override;
@@ -38,7 +38,7 @@ class QuestWantedAchieveStarsTracker : public BaseQuestTracker<QuestWantedAchiev
 {
 public:
     using BaseQuestTracker::BaseQuestTracker;
-    std::string GetTitle() const override;
+    Phrase GetTitle() const override;
 
 protected:
     void Track() override;

@@ -16,6 +16,7 @@
 #include "core/words.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_attention.h"
 #include "platform/base/files.h"
 #include "platform/base/text.h"
 #include "platform/physics/physics.h"
@@ -49,7 +50,7 @@ public:
         segmentation.emplace(game, session, *config, registration, saves.segmentationStorage(), adverts, purchases);
         rules.emplace(*segmentation);
         adverts.Initialize(mediation, time, registration, inventory, resolution, breakPause, session, battlePass,
-                           discountOffer, *rules, *segmentation);
+                           discountOffer, *rules, *segmentation, attention);
         Listen();
     }
     /// The advertising service has started.
@@ -96,6 +97,7 @@ public:
     InventoryMachine inventory{saves.inventoryStorage(), MakeInventory()};
     ScreenResolutionData resolutionData;
     ScreenResolutionProvider resolution{game.screen(), resolutionData};
+    PlayerAttention attention{game};
     BreakPauseProvider breakPause{game, game.assets().Get<BreakPauseServiceData>("BreakPauseServiceData")};
     DiscountOfferServiceData noDiscounts;
     Event<const ProductItemData*, const StoreProduct*> purchases;
@@ -443,7 +445,7 @@ class AdvertGifts : public AdvertService
 public:
     AdvertGifts()
     {
-        gifts.Init(saves, events, adverts, registration);
+        gifts.Init(saves, events, adverts, registration, attention);
         breakPause.SetMode(BreakMode::Rewarded);
         Start();
         StartAdverts();

@@ -110,9 +110,16 @@ TEST_F(Configuration, RefusesABrokenRecordWithAllThatCameWithIt)
     EXPECT_EQ(game.log().failures(), 0);
 }
 
-TEST_F(Configuration, KeepsTheNumbersOfACollectorRunThatTheRemoteOneLacks)
+TEST_F(Configuration, KeepsTheNumbersOfJobsThatTheRemoteOnesLack)
 {
+    data.leveling.levels = {{.xp = 100, .multiplier = 1}};
     Configure();
+    const int multiplier = Current().MiniGameConfig->maxRewardsMultiplier;
+    EXPECT_GT(multiplier, 0);
+    Update({{"minigame_config", RemoteValue(R"({"taxi": {"autoOrder": false, "levels": []}})")}});
+    EXPECT_FALSE(Current().MiniGameConfig->taxi.autoOrder);
+    EXPECT_FALSE(Current().MiniGameConfig->taxi.levels.empty());
+    EXPECT_EQ(Current().MiniGameConfig->maxRewardsMultiplier, multiplier);
     Update({{"collector_config", RemoteValue(R"({"collectiblesMaxCount": 40})")}});
     EXPECT_EQ(Current().CollectorConfig->collectiblesMaxCount, 40);
     EXPECT_EQ(Current().CollectorConfig->sessionDurationSeconds, 120);

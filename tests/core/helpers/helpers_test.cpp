@@ -13,7 +13,9 @@
 #include "core/helpers/selecting.h"
 #include "core/helpers/shader_unscaled_time_support.h"
 #include "core/helpers/sorting.h"
+#include "core/helpers/virtual_values.h"
 #include "flow/world_id_binder.h"
+#include "flow/world_markers.h"
 #include "platform/base/files.h"
 #include "platform/game.h"
 #include "platform/physics/physics.h"
@@ -206,6 +208,18 @@ TEST(SceneHelpers, PlacesAreFoundByTheirWorldId)
     EXPECT_EQ(places.Get(&home), Handle<Object>(place));
     container.Add<WorldIdBinder>().worldId = &home;
     EXPECT_THROW(Extractor::GetWorldIdBindersTransforms(container), std::exception);
+}
+
+TEST(SceneHelpers, WhoStandsForNobodyElseStandsForHimself)
+{
+    Game game;
+    Object& car = game.world().Create("Car");
+    Object& shell = game.world().Create("Shell");
+    EXPECT_EQ(VirtualValues::GetTransform(shell), Handle<Object>(shell));
+    VirtualParent& marker = shell.Add<VirtualParent>();
+    EXPECT_EQ(VirtualValues::GetTransform(shell), Handle<Object>(shell));
+    marker.parent = car;
+    EXPECT_EQ(VirtualValues::GetTransform(shell), Handle<Object>(car));
 }
 
 TEST(SceneHelpers, SoundSourcesOfAVehicleChangeTogether)

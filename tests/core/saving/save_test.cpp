@@ -119,7 +119,7 @@ TEST_F(Saves, MissionNumbersOfOlderRecordsAreConvertedOnce)
         int revision;
     };
     for (const Case& known : {Case{0, 0, 0}, Case{2, 0, 1}, Case{4, 0, 1}, Case{5, 3, 2}, Case{12, 8, 2},
-                              Case{19, 13, 2}, Case{20, 22, 2}, Case{25, 27, 2}})
+                              Case{19, 13, 2}, Case{20, 22, 2}, Case{25, 27, 2}, Case{-7, 0, 0}})
     {
         MissionsStorage record;
         record.mission = known.stored;
@@ -127,6 +127,9 @@ TEST_F(Saves, MissionNumbersOfOlderRecordsAreConvertedOnce)
         EXPECT_EQ(record.GetMission(), known.result) << known.stored;
         EXPECT_EQ(record.revision, known.revision) << known.stored;
     }
+    MissionsStorage edited;
+    edited.mission = std::numeric_limits<int>::max();
+    EXPECT_GT(edited.GetMission(), 1000);
 }
 
 } // namespace

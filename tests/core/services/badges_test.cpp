@@ -1,5 +1,6 @@
 #include "core/services/counters_handler.h"
 #include "core/services/counters_provider.h"
+#include "flow/player_attention.h"
 #include "flow/startup_notifications_handler.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "tests/missions/plain_mission.h"
@@ -75,13 +76,14 @@ TEST_F(Badges, GrowWithTimersReachedLimitsAndTheMissionThatOpensPistols)
 TEST_F(Badges, NoticesTellOfNewQuestsOnceThenOfRewards)
 {
     StartupNotificationsHandler handler;
-    handler.Init(battlePass, quests, questsInScene, hub);
+    handler.Init(battlePass, quests, questsInScene, hub, services.playerAttention());
     handler.AddListeners();
     std::string trace;
     const Subscription created = hub.OnQuestsCreatedNotification.Subscribe([&] { trace += "created "; });
     const Subscription rewards = hub.OnQuestsRewardsNotification.Subscribe([&] { trace += "rewards "; });
     const Subscription pass = hub.OnBattlePassRewardsNotification.Subscribe([&] { trace += "season "; });
     const auto begin = [&] {
+        game.Frame(double(PlayerAttention::Peace));
         questsInScene.OnBeforeTrackingStartEvent.Raise();
         return std::exchange(trace, {});
     };

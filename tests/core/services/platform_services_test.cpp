@@ -144,7 +144,7 @@ TEST(EventAction, TheAttractorStandsInTheSceneFromStartToDisposal)
     EXPECT_FALSE(idle.GetAttractor());
 }
 
-TEST(Consent, IsTheAnswerThatTheAdvertisingServiceKnows)
+TEST(Consent, IsThePlayersChoiceOrWhatTheAdvertisingServiceKnows)
 {
     Game game({.assets = ASSETS_FOLDER});
     SaveMachine saves(game);
@@ -168,9 +168,19 @@ TEST(Consent, IsTheAnswerThatTheAdvertisingServiceKnows)
     consent.OpenTermsOfService();
     EXPECT_EQ(game.device().openedPages(), (std::vector{data.privacyUrl, data.termsUrl}));
 
+    game.adverts().consentAnswer = true;
+    consent.AcceptTerms();
+    consent.SetAdsPersonalizationState(true);
+    consent.SetDataCollectionState(false);
+    consent.Save();
+    EXPECT_EQ(updates, 3);
+    saves.consentStorage().Load();
+    EXPECT_TRUE(consent.AllowAdsPersonalization());
+    EXPECT_FALSE(consent.AllowDataCollection()) << "his own choice goes first";
+
     consent.Dispose();
     sdk.OnInitializedEvent.Raise();
-    EXPECT_EQ(updates, 2);
+    EXPECT_EQ(updates, 3);
 }
 
 TEST(Reviews, AreAskedForUntilOneDialogueWasShown)

@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+#include <tuple>
+
 using namespace game;
 
 namespace
@@ -49,6 +51,21 @@ struct Settings : testing::Test
 };
 
 } // namespace
+
+TEST(FirstSettings, SuitWhoDraws)
+{
+    const auto start = [](DrawnBy drawnBy) {
+        Game game({.assets = ASSETS_FOLDER});
+        game.rendering().drawnBy = drawnBy;
+        Bootstrapper::BeforeSceneLoadedExecute(game);
+        const RenderingSettings& picture = game.rendering().settings;
+        return std::tuple(picture.quality, picture.shadows, game.clock().targetFrameRate(),
+                          ProviderContainer::Instance->saveMachine().settingsStorage().GetData()->quality);
+    };
+    EXPECT_EQ(start(DrawnBy::Processor), std::tuple(0, false, 30, 0));
+    EXPECT_EQ(start(DrawnBy::GraphicsCard), std::tuple(2, true, 60, 2));
+    EXPECT_EQ(start(DrawnBy::ProcessorAtLeisure), std::tuple(2, true, 30, 0)) << "not kept";
+}
 
 TEST_F(Settings, HoldAtOnceAndAreKept)
 {

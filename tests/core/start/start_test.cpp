@@ -5,6 +5,7 @@
 #include "core/start/provider_container.h"
 #include "core/start/scene_provider.h"
 #include "flow/game_play_handler.h"
+#include "flow/scenarios/intro_story_scenario.h"
 #include "platform/cutscenes/timeline.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"

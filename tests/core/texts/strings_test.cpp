@@ -3,6 +3,7 @@
 #include "core/time/times.h"
 #include "core/words.h"
 #include "platform/game.h"
+#include "platform/interface/ui.h"
 
 #include <gtest/gtest.h>
 
@@ -54,6 +55,23 @@ TEST(Strings, FillLocalisedPhrases)
     EXPECT_EQ(Strings::GetFilledToPercents(game, 33.3333f), "Filled to 33.333%");
     EXPECT_EQ(Strings::GetRandomString(game, 0), "");
     EXPECT_EQ(Strings::GetRandomString(game, 5).size(), 5u);
+}
+
+TEST(Strings, FollowTheLanguageOnTheirLabels)
+{
+    Game game({.assets = ASSETS_FOLDER});
+    game.localisation().SetLanguage(Language::English);
+    Label& label = game.world().Create("Sign").Add<Label>();
+    const Phrase phrase = Strings::GetTitleWithCounter(game, WordIDs::buy, 1, 2) + ": " + Strings::GetLevel(game, 3);
+    label.SetText(phrase);
+    EXPECT_EQ(label.text(), "Buy <color=yellow>1/2</color>: Level 3");
+    game.localisation().SetLanguage(Language::German);
+    EXPECT_EQ(label.text(), "Kaufen <color=yellow>1/2</color>: Stufe 3");
+    label.SetText("Plain");
+    game.localisation().SetLanguage(Language::English);
+    EXPECT_EQ(label.text(), "Plain");
+    label.SetText(phrase);
+    EXPECT_EQ(label.text(), "Buy <color=yellow>1/2</color>: Level 3");
 }
 
 TEST(Times, CountFromNeverAsNothing)

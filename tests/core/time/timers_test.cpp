@@ -176,10 +176,10 @@ TEST(EventHub, NamesControlClicksAndLooksNoticesUp)
 {
     Game game({.assets = ASSETS_FOLDER});
     EventsSettings settings;
-    settings.onFailNotifyEvent = &game.assets().Add<TextChannel>("Fail");
+    settings.onFailNotifyEvent = &game.assets().Add<NoticeChannel>("Fail");
     EventMachine hub(game, settings);
     std::string trace;
-    const auto write = [&](std::string text) { trace += text + "|"; };
+    const auto write = [&](const Phrase& text) { trace += text.text() + "|"; };
     const Subscription clicks = hub.OnButtonClicked.Subscribe(write);
     const Subscription notices = hub.OnFailNotify().Subscribe(write);
     hub.FireControlClick("jump");

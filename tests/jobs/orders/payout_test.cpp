@@ -2,6 +2,7 @@
 #include "core/saving/save_machine.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/levels/mini_game_handler.h"
 #include "platform/services/adverts.h"
@@ -20,8 +21,11 @@ struct Payout : GamePlay
     int money() const { return services.inventoryMachine().settings().GetMoneyAmount(); }
     void FinishRide(int stars)
     {
-        services.eventMachine().FireOrderComplete(
-            {.MiniGameType = MiniGameType::Taxi, .Price = 60, .Bonus = 9, .Stars = stars});
+        services.eventMachine().FireOrderComplete({.MiniGameType = MiniGameType::Taxi,
+                                                   .Price = 60,
+                                                   .Bonus = 9,
+                                                   .BonusTitle = "What a ride!",
+                                                   .Stars = stars});
     }
     void Run(double seconds) { game.Frames(int(seconds / Frame), Frame); }
     bool Tap(const char* name)
@@ -63,6 +67,11 @@ TEST_F(Payout, AnAdvertDoublesItOnce)
     const int before = money();
     FinishRide(3);
     Run(5);
+    const Handle<MiniGameRewardsScreenView> view = game.world().Find<MiniGameRewardsScreenView>();
+    EXPECT_EQ(std::ranges::count_if(view->stars, [](const auto& star) { return star->active(); }), 3);
+    const auto lines = view->orderRewardsContainer->FindAllDown<MiniGameOrderRewardItemView>();
+    ASSERT_EQ(lines.size(), 3u);
+    EXPECT_EQ(lines[1]->rewardTitle->text(), "What a ride!");
     ASSERT_TRUE(Tap("MultiplyButton"));
     game.Frames(3, 0.5);
     game.adverts().Finish();

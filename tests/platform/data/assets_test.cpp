@@ -125,6 +125,18 @@ TEST_F(DataFiles, AssetsReferToEachOtherAndReportMistakes)
     EXPECT_EQ(log.failures(), 5);
 }
 
+TEST_F(DataFiles, ListsAllOfATypeThatStandInCollections)
+{
+    Write("collections/small.json", R"({"Wide": {"type": "Shelf"}, "Oak": {"type": "Carpenter"}})");
+    Write("collections/more/large.json", R"({"High": {"type": "Shelf"}})");
+    Write("settings/Alone.json", R"({"type": "Shelf"})");
+    Assets& assets = game().assets();
+    Asset* const wide = assets.Find("Wide");
+    // Who was loaded before stands there, too.
+    EXPECT_EQ(assets.All<Shelf>(), (std::vector<Shelf*>{&assets.Get<Shelf>("High"), dynamic_cast<Shelf*>(wide)}));
+    EXPECT_EQ(assets.All<Asset>().size(), 3);
+}
+
 TEST_F(DataFiles, NumbersOfSettingsStandInTheData)
 {
     Write("settings/Carpenter.json", R"({"type": "Carpenter", "days": 3, "planks": [{"length": 2}, {"width": 0.1}]})");

@@ -1,4 +1,5 @@
 #include "platform/base/files.h"
+#include "platform/base/folder_lock.h"
 #include "platform/base/log.h"
 #include "platform/data/preferences.h"
 
@@ -107,6 +108,39 @@ TEST(Preferences, LeaveOutWhatCannotBeReadAndKeepTheFile)
     }
     EXPECT_EQ(ReadFile(file.string() + ".broken1"), torn);
     EXPECT_EQ(Preferences(file, log).damage(), "");
+}
+
+TEST(Preferences, ComeBackFromTheFileBefore)
+{
+    const TemporaryFolder folder;
+    const auto file = folder.path() / "preferences.json";
+    Log log;
+    {
+        Preferences preferences(file, log);
+        preferences.SetInt("a", 1);
+        preferences.Flush();
+        preferences.SetInt("a", 2);
+    }
+    std::filesystem::remove(file);
+    {
+        Preferences preferences(file, log);
+        EXPECT_EQ(preferences.GetInt("a"), 1);
+        preferences.SetInt("b", 1);
+    }
+    EXPECT_EQ(Preferences(file, log).GetInt("a"), 1) << "the next write keeps it";
+}
+
+TEST(FolderLock, KeepsOtherProcessesOut)
+{
+    const TemporaryFolder folder;
+    const auto isTaken = [&] { return FolderLock(folder.path()).isTaken(); };
+    {
+        const FolderLock first(folder.path());
+        EXPECT_FALSE(first.isTaken());
+        EXPECT_TRUE(isTaken());
+    }
+    EXPECT_FALSE(isTaken());
+    EXPECT_FALSE(FolderLock("/proc/nowhere").isTaken());
 }
 
 } // namespace

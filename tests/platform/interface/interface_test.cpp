@@ -387,7 +387,7 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     DesktopTable& table = game.assets().Add<DesktopTable>("Table");
     const Listener& other = make("Other", {800, 300}).Add<Listener>();
     table.controls = {{Key::MouseLeft, "Fire"}, {Key::F, "Fire"}, {Key::MouseLeft, "Other"}};
-    table.sticks = {"Stick"};
+    table.sticks = {{"Stick"}};
     game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
     Input& input = game.input();
 
@@ -423,7 +423,7 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
 
     // The arrow keys push the second stick while there is one.
     FixedJoystick& second = make("Second", {800, -400}).Add<FixedJoystick>();
-    table.secondSticks = {"Second"};
+    table.secondSticks = {{"Second"}};
     input.KeyDown(Key::W);
     input.KeyDown(Key::Down);
     game.Frame(0.01);
@@ -461,11 +461,40 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     EXPECT_TRUE(game.interface().IsOverUI(0));
 }
 
+TEST_F(Interfaces, ControlsOfFingersAreOnlySeenWhileFingersSteer)
+{
+    Object& stick = Make(root, {-800, -400}, {108, 108}).object();
+    stick.SetName("Stick");
+    stick.Add<FixedJoystick>();
+    DesktopTable& table = game.assets().Add<DesktopTable>("Table");
+    table.sticks = {{"Stick"}};
+    const auto draw = [&] {
+        game.Frames(2, 0.01);
+        return game.interface().Draw().vertices.size();
+    };
+    const std::size_t all = draw();
+    table.thumbControls = {"Stick"};
+    game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
+    Input& input = game.input();
+    const std::size_t byKeys = draw();
+    EXPECT_NE(byKeys, all);
+    EXPECT_TRUE(game.interface().FindTouchable("Stick"));
+    input.FingerDown(1, {900, 100});
+    const std::size_t byFinger = draw();
+    EXPECT_GT(byFinger, byKeys);
+    input.FingerUp(1);
+    EXPECT_EQ(draw(), byFinger);
+    input.KeyDown(Key::F);
+    EXPECT_EQ(draw(), byKeys);
+    input.KeyDown(Key::Alt);
+    EXPECT_EQ(draw(), byFinger) << "a click would press it";
+}
+
 TEST_F(Interfaces, NumberKeysPressTheButtonsWithoutAKey)
 {
     DesktopTable& table = game.assets().Add<DesktopTable>("Table");
     table.controls = {{Key::F, "Fire"}, {Key::MouseLeft, "Strike"}};
-    table.sticks = {"Stick"};
+    table.sticks = {{"Stick"}};
     table.cursorControls = {"Hand"};
     table.numberless = {"Settings"};
     std::string clicked;

@@ -342,6 +342,19 @@ TEST_F(Painted, ThingsOfALayerAreLeftOutBeyondItsDistance)
     EXPECT_TRUE(IsRed(Draw().At(100, 50)));
 }
 
+TEST_F(Painted, HandsReachIntoNothing)
+{
+    const MeshRenderer& palm = Place(red, {0, 2, 0.7f}, {0.3f, 0.3f, 0.1f});
+    Place(grey, {0, 2, 0.45f}, {4, 4, 0.1f});
+    EXPECT_FALSE(IsRed(Draw().At(100, 50)));
+    MeshRenderer::SetInFront(palm.object(), true);
+    EXPECT_TRUE(IsRed(Draw().At(100, 50)));
+    // What they hold still covers them.
+    const MeshRenderer& weapon = Place(grey, {0, 2, 0.6f}, {0.3f, 0.3f, 0.05f});
+    MeshRenderer::SetInFront(weapon.object(), true);
+    EXPECT_FALSE(IsRed(Draw().At(100, 50)));
+}
+
 TEST_F(Painted, AMapIsDrawnWhileTheInterfaceShowsIt)
 {
     CameraTexture map;

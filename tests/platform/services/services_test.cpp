@@ -129,4 +129,25 @@ TEST(RemoteConfig, GivesValuesThatKnowTheirTypes)
     EXPECT_EQ(config.lastFetchStatus(), FetchStatus::Failure);
 }
 
+TEST(RemoteConfig, HandsOutTheEventThatIsOnOrTheNext)
+{
+    const TemporaryFolder folder;
+    std::filesystem::create_directory(folder.path() / "remote");
+    std::ofstream(folder.path() / "remote/configuration.json") << R"({"sale": [
+        {"eventId": "may", "finishDateTime": "31-05-2030 23:59:59"},
+        {"eventId": "june", "finishDateTime": "30-06-2030 23:59:59"}]})";
+    Game game({.assets = folder.path()});
+    const auto fetch = [&game](const DateTime& now) {
+        game.clock().SetUnixTime(Clock::FromLocal(now));
+        game.remoteConfig().Fetch(0, [](bool) {});
+        game.Frame(0);
+        game.remoteConfig().Activate([] {});
+        const RemoteValues& values = game.remoteConfig().values();
+        return values.contains("sale") ? values.at("sale").text() : "";
+    };
+    EXPECT_NE(fetch({2030, 5, 31, 23}).find("may"), std::string::npos);
+    EXPECT_NE(fetch({2030, 6, 1}).find("june"), std::string::npos);
+    EXPECT_EQ(fetch({2030, 7, 1}), "");
+}
+
 } // namespace

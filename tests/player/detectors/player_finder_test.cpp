@@ -2,6 +2,7 @@
 
 #include "core/configuration/config_provider.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/player_handler.h"
 #include "player/detectors/face_blinking.h"
 #include "player/detectors/hint.h"
 #include "player/interaction/pickups.h"

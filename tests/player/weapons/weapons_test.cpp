@@ -1,8 +1,11 @@
 #include "core/adverts/adverts_provider.h"
 #include "core/adverts/consent_provider.h"
+#include "core/configuration/config_provider.h"
 #include "core/saving/save_machine.h"
 #include "flow/damage/unit_damage_receiver.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/player_machine.h"
+#include "flow/player_handler.h"
 #include "platform/people/npc.h"
 #include "platform/people/ragdoll.h"
 #include "player/controls/ui_manager.h"
@@ -102,6 +105,17 @@ TEST_F(Weapons, DipToChangeWhatTheyHold)
             screen.fpItemInfoUI->PreviousWeaponClick();
         Play(0.5f);
         EXPECT_EQ(hands.GetWeapon(), &Item(name));
+    }
+    // Each press counts, however fast they come.
+    for (const auto& [presses, name] : {std::pair(2, "BareHands"), {3, "BareHands"}, {1, "Pistol"}})
+    {
+        for (int i = 0; i < presses; ++i)
+        {
+            screen.fpItemInfoUI->NextWeaponClick();
+            Play(0.1f);
+        }
+        Play(0.5f);
+        EXPECT_EQ(hands.GetWeapon(), &Item(name)) << presses;
     }
     inventory.RemoveAnyItem(Item("Pistol"));
     Play(0.5f);
@@ -378,7 +392,7 @@ TEST_F(Weapons, AimingIsDrawnToTargets)
 {
     AimAssist& assist = *hands.aimAssist;
     Object& target = game.world().Create("Target");
-    target.Add<SphereCollider>().radius = 0.5f;
+    target.Add<SphereCollider>().radius = 0.7f;
     target.Add<AimAssistTarget>().target = target;
     const Vector3 eye = assist.object().position();
     // 10 degrees to the right and 5 up, seen from where the look goes.
@@ -393,6 +407,19 @@ TEST_F(Weapons, AimingIsDrawnToTargets)
     target.Destroy();
     Play(0.05f);
     EXPECT_EQ(hands.cameraLook->additionalRot, Vector2());
+
+    // People, however they stand.
+    for (const float away : {5.0f, 10.0f, 20.0f})
+    {
+        for (const float turned : {0.0f, 90.0f, 180.0f, 270.0f})
+        {
+            Object& person = game.world().Instantiate(*game.assets().FindTemplate("Npc"), Vector3{0.3f, 0.1f, away},
+                                                      FromEuler({0, turned, 0}));
+            Play(0.1f);
+            EXPECT_GT(hands.cameraLook->additionalRot.y, 0) << away << " " << turned;
+            person.Destroy();
+        }
+    }
 }
 
 TEST_F(Weapons, AreSeenInTheHandsOfTheBodyFromBehind)
@@ -424,6 +451,26 @@ TEST_F(Weapons, AreSeenInTheHandsOfTheBodyFromBehind)
     Play(1.7f);
     EXPECT_TRUE(isInHands());
     EXPECT_EQ(gun.Find<WeaponStats>()->ammunitionCount, 12);
+
+    // A film lets him aim on, a selfie ends the aim; a late configuration changes nothing.
+    input.ADSInputDown();
+    Play(0.2f);
+    root->playerMachine().StartCinematic(Cinematic::Shop);
+    Play(0.2f);
+    root->playerMachine().FinishCinematic();
+    Play(0.2f);
+    EXPECT_FALSE(isInHands());
+    EXPECT_LT(Distance(camera.object().position(), eyes), 0.2f);
+    root->playerMachine().SelfieWalking();
+    Play(0.2f);
+    root->playerMachine().NormalWalking();
+    Play(0.2f);
+    EXPECT_TRUE(isInHands());
+    EXPECT_TRUE(gun.active());
+    services.configProvider().OnConfigUpdatedEvent.Raise();
+    Play(0.1f);
+    EXPECT_TRUE(isInHands());
+    EXPECT_NEAR(Distance(camera.object().position(), eyes), 3.6f, 0.3f);
 
     input.ViewSwitcherInputDown();
     Play(0.2f);

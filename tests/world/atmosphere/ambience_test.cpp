@@ -1,5 +1,9 @@
 #include "flow/game_manager_data.h"
+#include "flow/machines/player_machine.h"
+#include "flow/player_handler.h"
 #include "tests/flow/game_play.h"
+#include "tests/in_city.h"
+#include "world/atmosphere/ambience_settings.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 
 using namespace game;
@@ -79,4 +83,14 @@ TEST_F(Ambience, TheCityIsSilentThroughCutScenesHoweverClose)
     player.StartCinematic(Cinematic::Shop);
     game.Frames(100, Frame);
     EXPECT_TRUE(silent());
+}
+
+TEST(CitySounds, AreHeldWithTheTime)
+{
+    Game game({.assets = ASSETS_FOLDER, .seed = 1});
+    StartInCity(game);
+    const std::vector<Handle<AudioSource>> sources = game.world().FindAll<AudioSource>(Inactive::Included);
+    EXPECT_GT(std::ranges::count_if(sources, [](const auto& source) { return source->inSpace; }), 100);
+    for (const Handle<AudioSource>& source : sources)
+        EXPECT_TRUE(source->group || !source->inSpace) << source->object().name();
 }

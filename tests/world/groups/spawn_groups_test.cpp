@@ -1,5 +1,6 @@
 #include "core/configuration/segmentation_provider.h"
 #include "core/saving/save_machine.h"
+#include "flow/player_handler.h"
 #include "tests/flow/game_play.h"
 #include "world/groups/static_spawner.h"
 #include "world/units/spawn_manager.h"

@@ -1,5 +1,6 @@
 #include "flow/damage/damage.h"
 #include "flow/event_machine.h"
+#include "flow/player_handler.h"
 #include "flow/world_markers.h"
 #include "platform/people/npc.h"
 #include "platform/people/ragdoll.h"

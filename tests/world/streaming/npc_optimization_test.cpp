@@ -1,3 +1,4 @@
+#include "flow/player_handler.h"
 #include "tests/flow/game_play.h"
 #include "world/units/spawn_manager.h"
 

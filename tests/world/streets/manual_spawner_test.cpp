@@ -1,6 +1,7 @@
 #include "world/streets/manual_spawner_controller.h"
 
 #include "flow/event_machine.h"
+#include "flow/player_handler.h"
 #include "platform/ways/navmesh.h"
 #include "tests/flow/game_play.h"
 #include "vehicles/vehicles_catalog.h"
@@ -14,7 +15,7 @@ TEST_F(GamePlay, ACalledVehicleStandsAcrossTheViewOrNotAtAll)
     UnitSettings& sedan = *game.assets().Get<VehiclesCatalog>("VehiclesCatalog").GetByName("SedanUnit");
     int notices = 0;
     const Subscription notice =
-        services.eventMachine().OnFailNotify().Subscribe([&](const std::string&) { ++notices; });
+        services.eventMachine().OnFailNotify().Subscribe([&](const Phrase&) { ++notices; });
     EXPECT_FALSE(spawner.CanSpawnVehicle());
     EXPECT_EQ(spawner.TrySpawnVehicle(sedan), nullptr);
     EXPECT_EQ(notices, 1);

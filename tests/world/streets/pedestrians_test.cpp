@@ -1,5 +1,6 @@
 #include "world/streets/pedestrians_handler.h"
 
+#include "flow/player_handler.h"
 #include "platform/ways/navmesh.h"
 #include "platform/ways/pointgraph.h"
 #include "tests/flow/game_play.h"

@@ -1,6 +1,7 @@
 #include "world/streets/riders_handler.h"
 
 #include "flow/damage/damage.h"
+#include "flow/player_handler.h"
 #include "platform/ways/navmesh.h"
 #include "platform/ways/pointgraph.h"
 #include "tests/flow/game_play.h"

@@ -1,6 +1,9 @@
 #include "core/configuration/config_provider.h"
 #include "flow/damage/damage_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/game_machine.h"
+#include "flow/paycheck_handler.h"
+#include "flow/player_handler.h"
 #include "platform/people/ragdoll.h"
 #include "platform/ways/navmesh.h"
 #include "platform/ways/pointgraph.h"
@@ -13,7 +16,10 @@
 #include "world/paths/path_handler.h"
 #include "world/units/characters_catalog.h"
 #include "world/units/spawn_manager.h"
+#include "world/wanted/police_roles.h"
+#include "world/wanted/wanted_handler.h"
 #include "world/wanted/wanted_remote_config.h"
+#include "world/wanted/wanted_rules.h"
 #include "world/wanted/zombie_handler.h"
 
 #include <algorithm>

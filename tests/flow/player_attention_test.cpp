@@ -1,0 +1,86 @@
+#include "flow/player_attention.h"
+
+#include "core/time/time_scale_provider.h"
+#include "jobs/jobs_module.h"
+#include "jobs/mini_game_machine.h"
+#include "platform/interface/interface.h"
+#include "platform/interface/widgets.h"
+#include "player/controls/input_manager.h"
+#include "tests/flow/game_play.h"
+
+using namespace game;
+
+namespace
+{
+
+struct Attention : GamePlay
+{
+    PlayerAttention& attention = services.playerAttention();
+    PlayerMachine& he = root->playerMachine();
+    MiniGameMachine& jobs = root->jobs().miniGameMachine();
+    std::string opened;
+
+    void Announce(const std::string& window, const Life& owner)
+    {
+        attention.WhenFree(owner, [this, window] {
+            opened += window + " ";
+            return window != "nothing";
+        });
+    }
+};
+
+} // namespace
+
+TEST_F(Attention, IsFreeOnlyWhileHeRoamsInPeace)
+{
+    Pass(250);
+    EXPECT_FALSE(attention.IsFree()) << "a beginner without a mission";
+    MakeFree();
+    ASSERT_TRUE(attention.IsFree());
+
+    PlayerPause pause;
+    const Handle<InputManager> input = root->playerHandler().GetPlayerInputManager();
+    const struct
+    {
+        const char* what;
+        std::function<void()> begin;
+        std::function<void()> end;
+    } Cases[] = {
+        {"a window", [&] { pause = PlayerPause(he, PlayerPauseType::Shop); }, [&] { pause.End(); }},
+        {"a job", [&] { jobs.KitchenPlay(); }, [&] { jobs.KitchenQuit(); }},
+        {"a selfie", [&] { he.SelfieWalking(); }, [&] { he.NormalWalking(); }},
+        {"the phone", [&] { input->TriggerPhoneDown(); }, [&] { input->TriggerPhoneDown(); }},
+        {"a film", [&] { he.StartCinematic(Cinematic::Intro); }, [&] { he.FinishCinematic(); }},
+        {"the police", [&] { root->machine().Wanted(); }, [&] { root->machine().Vanish(); }},
+    };
+    for (const auto& [what, begin, end] : Cases)
+    {
+        begin();
+        game.Frames(60, Frame);
+        EXPECT_FALSE(attention.IsFree()) << what;
+        end();
+        game.Frames(60, Frame);
+        Pass(int(PlayerAttention::Arrival));
+        EXPECT_TRUE(attention.IsFree()) << "after " << what;
+    }
+}
+
+TEST_F(Attention, MeetsOneWindowAtATime)
+{
+    MakeFree();
+    OwnLife me;
+    {
+        jobs.KitchenPlay();
+        const OwnLife gone;
+        for (const char* const window : {"nothing", "first", "second"})
+            Announce(window, me);
+        Announce("lost", gone);
+    }
+    Pass(30);
+    EXPECT_EQ(opened, "");
+    jobs.KitchenQuit();
+    Pass(30);
+    EXPECT_EQ(opened, "nothing first ");
+    Pass(int(PlayerAttention::Peace));
+    EXPECT_EQ(opened, "nothing first second ");
+}
