@@ -89,6 +89,7 @@ TEST_F(Overlays, TheCanvasOfEffectsIsDrawnWhileAnyOfThemRuns)
         saved->Raise();
         game.Frames(50, 0.02);
         saved->Raise();
+        game.Frame(0.02);
         EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.8f, 0.05f);
     }
 
