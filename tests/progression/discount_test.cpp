@@ -72,6 +72,8 @@ TEST_F(Sale, BeginsBehindItsGateAndGivesPresentsOnce)
     EXPECT_EQ(opened, std::vector<std::string>{"friday_main attractor"});
     EXPECT_TRUE(root->playerHandler().IsPaused());
     Tap(&DiscountOfferScreenView::closeButton);
+    EXPECT_EQ(opened.size(), 1u) << "one window at a time";
+    MakeFree();
     EXPECT_EQ(opened.back(), "friday_presents attractor");
     EXPECT_TRUE(root->playerHandler().IsPaused()) << "the second screen covers the city as well";
     Tap(&DiscountOfferScreenView::closeButton);
