@@ -71,7 +71,7 @@ TEST_F(Story, LeadsFromParcelToParcelAndThenToTheCoach)
 {
     Begin({&game.assets().Get<AbstractMission>("M11")});
     const auto left = [&] { return handler.GetCurrentMission()->GetTargets()->GetVisibleTargets(); };
-    const auto title = [&] { return handler.GetCurrentMission()->GetTitle(); };
+    const auto title = [&] { return handler.GetCurrentMission()->GetTitle().text(); };
     EXPECT_EQ(left().size(), 3);
     for (const char* const parcel : {"ParcelOnPlaza", "ParcelInNorth"})
         At(parcel).Find<MissionPickup>()->Interact();
