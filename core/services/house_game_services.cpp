@@ -72,7 +72,7 @@ Phrase HouseGameServices::TitleOf(const AchievementCounterRule& rule) const
 Phrase HouseGameServices::TitleOf(const AchievementCombinationRule& rule) const
 {
     const auto part = std::ranges::find_if(_rules->counterRules, [&](const AchievementCounterRule* one) {
-        return std::ranges::find(rule.combination, one->achievement) != rule.combination.end();
+        return std::ranges::count(rule.combination, one->achievement) > 0;
     });
     return Ln::Get(game(), _combination, part == _rules->counterRules.end() ? 0 : (*part)->count);
 }

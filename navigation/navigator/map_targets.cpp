@@ -19,7 +19,8 @@ void MapTargets::Create(const Handle<Object>& target, const TargetOptions& optio
     Release(target);
     if (!target)
         return;
-    _compass->CreatePosition(target, options.AutoHide, options.Radius);
+    // Never hidden by itself: a marker that was would not come back when the player goes away again.
+    _compass->CreatePosition(target, false, options.Radius);
     std::unique_ptr<IMapTarget> marker;
     switch (options.MarkerType)
     {

@@ -126,8 +126,14 @@ void Npc::Damage(int amount, std::optional<TargetType> attackerType, const Handl
         return OnDied.Raise();
     if (!attacker || attacker == Handle<Object>(object()))
         return;
+    // Who walks beside the player is touched by him now and then, and trusts him.
+    if (_mind.behaviour == NpcBehaviour::Companion && attackerType == TargetType::Player)
+        return;
     if (_mind.confidence == NpcConfidence::Coward)
-        FleeFrom(attacker);
+    {
+        if (amount > 0)
+            FleeFrom(attacker);
+    }
     else if (!_target && attackerType)
         OverrideTarget(attacker);
 }
@@ -321,7 +327,8 @@ void Npc::Strike(float now)
 
 void Npc::Hurt(const NpcAttack& attack)
 {
-    if (!_target || Length(Flat(AimPoint(*_target) - object().position())) > attack.reach + ReachTolerance)
+    if (!_target || IsBeaten(*_target) ||
+        Length(Flat(AimPoint(*_target) - object().position())) > attack.reach + ReachTolerance)
         return;
     if (const Handle<Npc> person = _target->Find<Npc>())
         person->Damage(attack.damage, TargetType::Person, object());
@@ -430,12 +437,17 @@ void Npc::Wander(float now)
             _reachedWaypoint = true;
             GoToNextWaypoint();
         }
+        else if (IsHeldUp())
+        {
+            _walksBack = !_walksBack;
+            GoToNextWaypoint();
+        }
         return GoTo(_waypoints[std::size_t(_waypointIndex)], speed());
     case WanderType::Dynamic:
         // On with a way on which something held him up.
         if (!_agent->arrived() && _agent->stopped())
             return GoTo(_agent->destination(), speed());
-        if (!_agent->arrived() || now < _standsUntil)
+        if ((!_agent->arrived() && !IsHeldUp()) || now < _standsUntil)
             return;
         Random& random = _people->random();
         const Vector2 aside = random.InDisc() * _mind.wanderRadius;
@@ -448,6 +460,23 @@ void Npc::Wander(float now)
                        random.Float(_mind.minPause, _mind.maxPause);
         return;
     }
+}
+
+bool Npc::IsHeldUp()
+{
+    constexpr float Patience = 20;
+    constexpr float Progress = 1;
+    const bool hasMoved = Distance(object().position(), _progressAt) > Progress;
+    if (hasMoved || _stopped || !_moving)
+    {
+        _progressAt = object().position();
+        _heldUpTime = 0;
+    }
+    _heldUpTime += ThoughtPause;
+    if (_heldUpTime < Patience)
+        return false;
+    _heldUpTime = 0;
+    return true;
 }
 
 void Npc::GoTo(Vector3 place, float speed, Vector3 velocity)

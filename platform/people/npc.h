@@ -432,6 +432,8 @@ private:
     void Fight();
     void Follow();
     void Wander(float now);
+    /// Asked once a thought by who wants to get on: true when he has not for long.
+    bool IsHeldUp();
     void Strike(float now);
     void Hurt(const NpcAttack& attack);
     void TurnTo(Vector3 point);
@@ -482,6 +484,9 @@ private:
     WaypointsType _waypointsType = WaypointsType::Loop;
     int _waypointIndex = 0;
     bool _walksBack = false;
+    /// Where he last got on, and for how many seconds of thought he has not.
+    Vector3 _progressAt;
+    float _heldUpTime = 0;
     Handle<Object> _turnTarget;
     float _turnsUntil = 0;
 

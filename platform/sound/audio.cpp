@@ -70,7 +70,12 @@ std::vector<float> AudioClip::Render(int ear) const
 {
     // Sounds of one kind differ in their noise too.
     const auto seed = unsigned(std::hash<std::string>()(assetName())) + unsigned(ear);
-    return Synthesise(layers, length(), loopLength > 0, peak, seed);
+    // The other ear hears tones a little higher: they come from no one place.
+    constexpr float Width = 1.0025f;
+    std::vector<SoundLayer> heard = layers;
+    for (SoundLayer& layer : heard)
+        layer.frequency *= ear == 0 ? 1 : Width;
+    return Synthesise(heard, length(), loopLength > 0, peak, seed);
 }
 
 // ---- AudioSource --------------------------------------------------------------------------------------------
@@ -246,7 +251,7 @@ public:
         {
             position = source.object().position();
             const Vector3 toEars = _ears - position;
-            loudness *= source.LoudnessAt(Length(toEars));
+            loudness *= source.LoudnessAt(Length(toEars)) * ShareInCrowd(voice);
             pitch *= Doppler(Normalized(toEars), voice.motion.velocity * source.dopplerLevel,
                              _earsVelocity * source.dopplerLevel);
         }
@@ -262,6 +267,22 @@ public:
         {
             voice.isHeld = !voice.isHeld;
             (voice.isHeld ? alSourcePause : alSourcePlay)(voice.sound);
+        }
+    }
+    /// Finds out where the nearest sources of each loop are.
+    void LookAtCrowds(const std::vector<Voice>& voices)
+    {
+        _crowds.clear();
+        for (const Voice& voice : voices)
+        {
+            if (voice.sound == 0 || !IsInCrowd(voice))
+                continue;
+            auto crowd = std::ranges::find_if(_crowds, [&](const Crowd& one) { return one.Holds(voice); });
+            if (crowd == _crowds.end())
+                crowd = _crowds.insert(crowd, {voice.source->clip, voice.source->group});
+            const float distance = Length(_ears - voice.source->object().position());
+            crowd->second = std::min(crowd->second, std::max(crowd->first, distance));
+            crowd->first = std::min(crowd->first, distance);
         }
     }
     void PlaceEars(const Object& listener, Vector3 velocity)
@@ -289,6 +310,33 @@ public:
     }
 
 private:
+    /// All that play one loop, as the sirens of a chase do.
+    struct Crowd
+    {
+        const AudioClip* clip;
+        const AudioMixerGroup* group;
+        /// Metres to the nearest and to the next.
+        float first = INFINITY;
+        float second = INFINITY;
+
+        bool Holds(const Voice& voice) const { return clip == voice.source->clip && group == voice.source->group; }
+    };
+
+    static bool IsInCrowd(const Voice& voice) { return voice.loops() && voice.source->inSpace; }
+    /// More than two would only be louder: the others grow faint fast behind the second.
+    float ShareInCrowd(const Voice& voice) const
+    {
+        constexpr float Nearest = 5;
+        if (!IsInCrowd(voice))
+            return 1;
+        const auto crowd = std::ranges::find_if(_crowds, [&](const Crowd& one) { return one.Holds(voice); });
+        if (crowd == _crowds.end())
+            return 1;
+        const float second = std::max(crowd->second, Nearest);
+        const float distance = std::max(Length(_ears - voice.source->object().position()), second);
+        return std::pow(second / distance, 6.0f);
+    }
+
     /// Walls some way off on both sides, open above.
     void MakeStreet()
     {
@@ -328,6 +376,8 @@ private:
     ALuint _street = 0;
     ALuint _echo = 0;
     std::unordered_map<const AudioClip*, ALuint> _buffers;
+    /// Of this frame; kept for its memory.
+    std::vector<Crowd> _crowds;
     std::vector<ALuint> _ending;
     std::minstd_rand _chance;
     Vector3 _ears;
@@ -497,6 +547,7 @@ void Audio::Update(double steppedTime)
         _ears.Follow(_listener->position(), clock.exactTime());
         _device->PlaceEars(*_listener, _ears.velocity);
     }
+    _device->LookAtCrowds(_voices);
     const Device::Together together;
     for (Voice& voice : _voices)
     {

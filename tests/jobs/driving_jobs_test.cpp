@@ -24,6 +24,7 @@ TEST_F(Drivers, OfTaxisTakeClientsWhereTheyWantToGo)
     EXPECT_EQ(taxi.order()->Status, OrderStatus::Completed);
     EXPECT_TRUE(client.humanBotUnit().IsVisible() && !client.humanActorUnit()->IsVisible());
     EXPECT_LT(Distance(client.GetPosition(), car.position()), 6);
+    EXPECT_GT(std::fabs(car.ToLocalPoint(client.GetPosition()).x), 2) << "clear of the taxi";
     EXPECT_EQ(game.log().failures(), 0);
 }
 

@@ -16,6 +16,7 @@ struct PlainVictim : IRoleVictim
     UnitType GetUnitType() const override { return type; }
     UnitCategory GetUnitCategory() const override { return category; }
     Handle<Object> GetLastAttacker() const override { return killer; }
+    bool IsOpponent() const override { return false; }
     void Release() override {}
     int GetUnitID() const override { return 0; }
     IUnit* GetUnit() const override { return nullptr; }

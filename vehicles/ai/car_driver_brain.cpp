@@ -206,7 +206,9 @@ void CarDriverBrain::WatchRoad(float deltaTime)
         return;
     _roadTimer = RoadPause;
     _road = RoadAhead::Look(*_carRigidbody, _waypointer, _settings->giveWayMask(),
-                            _settings->insists || _insistTime > 0, _road.IsAtLine || _heldUpTime < ClaimTime);
+                            {.insists = _settings->insists || _insistTime > 0,
+                             .hunts = _settings->insists,
+                             .claimsCrossing = _road.IsAtLine || _heldUpTime < ClaimTime});
 }
 
 void CarDriverBrain::TryGoRound(float deltaTime)

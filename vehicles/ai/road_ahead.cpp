@@ -55,6 +55,8 @@ struct Other
     const Collider* form = nullptr;
     Vector3 velocity;
     bool isPerson = false;
+    /// On foot.
+    bool isPlayer = false;
     /// Otherwise it stays where it is.
     bool isAlive = false;
 
@@ -104,6 +106,7 @@ Other Recognise(const Collider& form)
     }
     const Handle<Npc> npc = form.object().Find<Npc>();
     const Handle<CharacterController> player = form.object().Find<CharacterController>();
+    other.isPlayer = bool(player);
     other.isPerson = other.isAlive = player || (npc && !npc->dead() && npc->activated());
     if (player)
         other.velocity = Flat(player->velocity());
@@ -115,6 +118,15 @@ Other Recognise(const Collider& form)
 bool ComesFromTheRight(const Other& other, const Object& car)
 {
     return Dot(other.form->object().position() - car.position(), car.right()) > 0;
+}
+
+/// At which a hunter still stops behind who runs from him (m/s).
+float ApproachSpeed(const Other& fugitive, const Object& car)
+{
+    constexpr float Room = 4;
+    const Vector3 way = fugitive.form->object().position() - car.position();
+    const float away = Dot(fugitive.velocity, Normalized(way));
+    return std::max(away + std::sqrt(Braking * std::max(Length(way) - Room, 0.0f)), 0.0f);
 }
 
 /// Where the next crossing lies on the way, and whether the car may drive onto it.
@@ -146,7 +158,7 @@ NextCrossing AskCrossing(const Body& car, std::span<const Place> way, bool claim
 
 } // namespace
 
-RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int othersMask, bool insists, bool claimsCrossing)
+RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int othersMask, const Manner& manner)
 {
     const Object& own = car.object();
     const float speed = Length(Flat(car.velocity()));
@@ -158,8 +170,8 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
     const int count =
         own.game().physics().OverlapSphere(own.position() + own.forward() * (reach / 2), reach, othersMask, forms);
     RoadAhead seen;
-    const NextCrossing crossing = AskCrossing(car, way, claimsCrossing);
-    if (!crossing.isFree && !insists && crossing.toLine > -Overrun && crossing.toLine < INFINITY)
+    const NextCrossing crossing = AskCrossing(car, way, manner.claimsCrossing);
+    if (!crossing.isFree && !manner.insists && crossing.toLine > -Overrun && crossing.toLine < INFINITY)
         seen = {.SafeSpeed = std::sqrt(2 * EasyBraking * std::max(crossing.toLine - 1, 0.0f)),
                 .IsHeldUp = true,
                 .IsAtLine = true};
@@ -171,6 +183,8 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
         // The dead hold up nobody, nor does who sleeps out of the player's sight: he gets up when the player turns round.
         if (!other.isAlive && !form->body())
             continue;
+        if (manner.hunts && other.isPlayer)
+            seen.SafeSpeed = std::min(seen.SafeSpeed, ApproachSpeed(other, own));
         const bool moves = Length(other.velocity) > Standing;
         for (const Place& place : way)
         {
@@ -186,7 +200,7 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
             else
             {
                 const float time = place.way / std::max(speed, 3.0f);
-                const bool crosses = moves && !insists && time < Foresight &&
+                const bool crosses = moves && !manner.insists && time < Foresight &&
                                      Dot(Normalized(other.velocity), place.direction) < 0.7f &&
                                      other.Covers(place.position - other.velocity * time) &&
                                      (other.isPerson || (!crossing.isFree && ComesFromTheRight(other, own)));

@@ -27,10 +27,18 @@ struct RoadAhead
     /// Where who holds him up stands; none for those who move, and at a line.
     std::optional<Vector3> Obstacle;
 
-    /// Looks along the route as far as the car may need to stop. Who insists gives way to nobody, but runs into nobody
-    /// either. Who does not claim the next crossing leaves it to others until he drives on.
-    static RoadAhead Look(Body& car, const CarDriverWaypoints& route, int othersMask, bool insists,
-                          bool claimsCrossing);
+    struct Manner
+    {
+        /// Gives way to nobody, but runs into nobody either.
+        bool insists = false;
+        /// Comes no faster to the player on foot than he could stop: he may turn at any moment.
+        bool hunts = false;
+        /// Otherwise he leaves the next crossing to others until he drives on.
+        bool claimsCrossing = true;
+    };
+
+    /// Looks along the route as far as the car may need to stop.
+    static RoadAhead Look(Body& car, const CarDriverWaypoints& route, int othersMask, const Manner& manner);
 };
 
 } // namespace game

@@ -9,6 +9,15 @@ namespace game
 
 // ---- Sounds
 
+namespace
+{
+
+constexpr const char* ExposedAmbienceVolume = "AmbienceVolume";
+/// Decibels by which the city's hum gives way to the engine.
+constexpr float AmbienceWhileDriving = -4;
+
+} // namespace
+
 void PlayerVehicleAudioObserver::Init(PlayerHandler& playerHandler, const Handle<VehicleCamera>& vehicleCamera)
 {
     _playerHandler = &playerHandler;
@@ -37,9 +46,14 @@ void PlayerVehicleAudioObserver::OnDriving()
     OnWalking();
     _vehicle = _playerHandler->GetCurrentVehicle();
     SetGroup(_data.playerVehicleAudioChannel);
+    _data.audioMixer->Set(ExposedAmbienceVolume, AmbienceWhileDriving);
 }
 
-void PlayerVehicleAudioObserver::OnWalking() { SetGroup(_data.generalVehicleAudioChannel); }
+void PlayerVehicleAudioObserver::OnWalking()
+{
+    SetGroup(_data.generalVehicleAudioChannel);
+    _data.audioMixer->Set(ExposedAmbienceVolume, 0);
+}
 
 void PlayerVehicleAudioObserver::OnCameraSwitchEvent(int view)
 {

@@ -21,6 +21,8 @@ namespace
 constexpr int MaxSearchTryings = 5;
 constexpr std::size_t MaxSpawnPositions = 5;
 constexpr float DriverFOVMultiplier = 0.5f;
+/// Slower ones (m/s) do not leave the cars behind them.
+constexpr float DrivingSpeed = 3;
 /// A road may lie so much nearer than a wander route was meant to lead.
 constexpr float MinWanderErrorPercent = 0.7f;
 /// A player so fast (m/s) meets new cars so much farther ahead (m).
@@ -106,7 +108,8 @@ void RidersHandler::Spawn(float playerSpeed)
     Random& random = _host.game().random();
     float front = random.Float(_settings.minSpawnForwardDistance, _settings.maxSpawnForwardDistance);
     float angleRange = 180;
-    if (_playerHandler->IsDriver())
+    // Who stands sees cars come from all sides.
+    if (_playerHandler->IsDriver() && playerSpeed > DrivingSpeed)
     {
         front += Clamp01(playerSpeed / PossibleMaxSpeed) * PossibleMaxOffset;
         angleRange = _settings.fovAngle * DriverFOVMultiplier;

@@ -82,6 +82,8 @@ public:
     virtual UnitCategory GetUnitCategory() const = 0;
     /// Who has last hit it.
     virtual Handle<Object> GetLastAttacker() const = 0;
+    /// A mission or a job has set it against the player.
+    virtual bool IsOpponent() const = 0;
     virtual void Release() = 0;
 };
 

@@ -307,8 +307,10 @@ void WantedHandler::RiderOnLeftCar(PoliceRider& rider)
                                                    LookRotation(Flat(car.transform()->forward())));
     Pedestrians& list = _isWanted ? _pedestrians : _pedestriansReserve;
     SetStartingPedestrianSettings(*list.emplace_back(std::make_unique<PolicePedestrian>(unit)));
-    // Who throws police out of their car is wanted for it.
-    if (!_isWanted)
+    // Who throws police out of their car or wrecks it is wanted for it; not for what the traffic does to them.
+    const IDamage& damage = *car.damage();
+    const bool isWrecked = damage.GetHealthPercent() <= rider.brain().driverSettings().leaveCarHealthPercent;
+    if (!_isWanted && (!isWrecked || _services->playerHandler.IsRelatesToPlayer(damage.GetLastAttacker())))
         _services->gameMachine.Wanted();
 }
 

@@ -21,6 +21,10 @@ public:
     UnitType GetUnitType() const override { return _unit.Template()->unitType; }
     UnitCategory GetUnitCategory() const override { return _unit.Template()->unitCategory; }
     Handle<Object> GetLastAttacker() const override { return _unit.brain()->lastAttacker(); }
+    bool IsOpponent() const override
+    {
+        return _unit.IsReleaseLocked() && _unit.brain()->relationToPlayer() == NpcRelation::Enemy;
+    }
     void Release() override { _death = {}; }
     int GetUnitID() const override { return _unit.id(); }
     IUnit* GetUnit() const override { return &_unit; }
@@ -41,6 +45,7 @@ public:
     UnitType GetUnitType() const override { return _unit.Template()->unitType; }
     UnitCategory GetUnitCategory() const override { return _unit.Template()->unitCategory; }
     Handle<Object> GetLastAttacker() const override { return _unit.damage()->GetLastAttacker(); }
+    bool IsOpponent() const override { return _unit.IsReleaseLocked(); }
     void Release() override { _death = {}; }
     int GetUnitID() const override { return _unit.id(); }
     IUnit* GetUnit() const override { return &_unit; }

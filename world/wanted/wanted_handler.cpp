@@ -77,6 +77,12 @@ void WantedHandler::AddListeners()
     _listeners.Add(_wantedState->OnLevelUpdated, this, &WantedHandler::OnLevelUpdated);
     _listeners.Add(_services->victimsHandler.OnVictimDetected, this, &WantedHandler::OnVictimDetected);
     _listeners.Add(_services->configProvider.OnConfigUpdatedEvent, this, &WantedHandler::OnConfigUpdated);
+    ArrestedState& arrest = _services->gameMachine.arrestedState();
+    People& people = People::Of(_host.game());
+    // Nobody beats who is being arrested.
+    _listeners.Add(
+        arrest.OnEnterStateEvent.Subscribe([this, &people] { people.Ignore(_services->playerHandler.GetAttacker()); }));
+    _listeners.Add(arrest.OnExitStateEvent, &people, &People::ClearIgnoredTargets);
     for (const Handle<PlayerTrigger>& area : _bindings.restrictedAreas)
         _listeners.Add(area->OnPlayerEnterEvent(), this, &WantedHandler::OnEnterRestrictedArea);
 }
@@ -85,10 +91,14 @@ void WantedHandler::AddListeners()
 
 void WantedHandler::OnVictimDetected(IRoleVictim& victim)
 {
-    const bool isOrdered = victim.GetUnitType() == UnitType::Prisoner && _services->isHunting();
-    if (victim.GetUnitCategory() != UnitCategory::Creature && !isOrdered &&
-        _services->playerHandler.IsRelatesToPlayer(victim.GetLastAttacker()))
+    if (CountsAsVictim(victim) && _services->playerHandler.IsRelatesToPlayer(victim.GetLastAttacker()))
         ProcessCounters(victim);
+}
+
+bool WantedHandler::CountsAsVictim(const IRoleVictim& victim) const
+{
+    const bool isOrdered = victim.GetUnitType() == UnitType::Prisoner && _services->isHunting();
+    return victim.GetUnitCategory() != UnitCategory::Creature && !isOrdered && !victim.IsOpponent();
 }
 
 void WantedHandler::ProcessCounters(const IRoleVictim& victim)

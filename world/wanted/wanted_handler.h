@@ -79,6 +79,8 @@ private:
     // ---- Level, arrest, escape
 
     void OnVictimDetected(IRoleVictim& victim);
+    /// Whether killing him is a crime.
+    bool CountsAsVictim(const IRoleVictim& victim) const;
     void ProcessCounters(const IRoleVictim& victim);
     void OnLevelUpdated(int level);
     void OnEnterState();

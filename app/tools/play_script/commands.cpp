@@ -5,6 +5,7 @@
 #include "app/tools/play_script/script.h"
 #include "app/tools/play_script/words.h"
 #include "core/saving/save_machine.h"
+#include "core/settings/settings_provider.h"
 #include "core/start/provider_container.h"
 #include "core/words.h"
 #include "flow/inventory/inventory_machine.h"
@@ -542,6 +543,10 @@ constexpr Command List[] = {
     {"give", "ITEM [N]", "by the name of its asset", Give},
     {"stars", "N", "raises the wanted level by so many", RaiseStars},
     {"hurt", "PERCENT", "leaves his vehicle so much health, on foot himself", Hurt},
+    {"language", "CODE", "of the game, as in \"de\"",
+     [](Script&, Words& words) {
+         ProviderContainer::Instance->settingsProvider().SetLanguage(words.Text());
+     }},
     {"later", "HOURS", "lets the wall clock jump ahead",
      [](Script& script, Words& words) {
          script.game.clock().SetUnixTime(script.game.clock().unixTime() + std::int64_t(words.Number() * 3600));

@@ -3,6 +3,7 @@
 #include "app/tools/play_script/words.h"
 #include "flow/inventory/items.h"
 #include "platform/people/npc.h"
+#include "platform/picture/camera.h"
 #include "platform/scene/layers.h"
 #include "world/units/view.h"
 
