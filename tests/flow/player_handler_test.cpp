@@ -82,6 +82,7 @@ struct Players : testing::Test
         bindings.playerThirdPersonController = figure.FindDown<PlayerThirdPersonController>();
         bindings.playerThirdPersonController->playerControllerPivot = body;
         bindings.playerThirdPersonAnimator = figure.FindDown<PlayerThirdPersonAnimator>();
+        data.audioMixer = game.assets().Get<PlayerManagerData>("PlayerManagerData").audioMixer;
         data.defaultSkin = &game.assets().Get<SkinModels>("PlayerModels");
         for (const float distance : {30, 10, 20, 10})
         {

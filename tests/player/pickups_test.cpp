@@ -46,7 +46,7 @@ TEST_F(Pickups, GiveAsMuchAsTheyHold)
         EXPECT_EQ(box.object().active(), isLeft);
     }
     EXPECT_EQ(inventory.GetSlot(rounds)->amount(), 45);
-    EXPECT_EQ(told, "You got 30You got 15");
+    EXPECT_EQ(told, "+30 Light rounds+15 Light rounds");
 }
 
 TEST_F(Pickups, PutANewWeaponIntoTheHands)

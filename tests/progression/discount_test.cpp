@@ -72,14 +72,17 @@ TEST_F(Sale, BeginsBehindItsGateAndGivesPresentsOnce)
     EXPECT_EQ(opened, std::vector<std::string>{"friday_main attractor"});
     EXPECT_TRUE(root->playerHandler().IsPaused());
     Tap(&DiscountOfferScreenView::closeButton);
-    EXPECT_EQ(opened.back(), "friday_presents attractor");
-    EXPECT_TRUE(root->playerHandler().IsPaused()) << "the second screen covers the city as well";
-    Tap(&DiscountOfferScreenView::closeButton);
-    EXPECT_EQ(opened.size(), 2u);
+    EXPECT_EQ(opened.size(), 1u) << "the presents leave him in peace until he asks for them";
     EXPECT_FALSE(root->playerHandler().IsPaused());
 
     const Handle<DiscountGiftsButtonView> presents = game.world().Find<DiscountGiftsButtonView>();
     EXPECT_TRUE(presents->badge->activeSelf());
+    presents->button->onClick.Raise();
+    game.Frames(60, Frame);
+    EXPECT_EQ(opened.back(), "friday_presents hud_button");
+    EXPECT_TRUE(root->playerHandler().IsPaused());
+    Tap(&DiscountOfferScreenView::closeButton);
+    EXPECT_FALSE(root->playerHandler().IsPaused());
     EXPECT_EQ(Buy(CurrencyType::Soft), 0);
     EXPECT_EQ(Buy(CurrencyType::Dashboard), 1000);
     EXPECT_EQ(Buy(CurrencyType::Dashboard), 0);

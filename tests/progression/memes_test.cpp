@@ -110,7 +110,7 @@ TEST_F(PhotoCards, AHintLeadsNearACardForAWhile)
             EXPECT_LT(Length(place->object().position() - zone.position()), 16.1f);
     }
     EXPECT_TRUE(root->missionArrowModule().PointsAt(zone));
-    game.Frames(50, 1);
+    game.Frames(170, 1);
     EXPECT_TRUE(zone.active());
     game.Frames(14, 1);
     EXPECT_FALSE(zone.active());

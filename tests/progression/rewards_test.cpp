@@ -57,7 +57,7 @@ TEST_F(Rewards, AreGivenLineByLine)
 
     gifts.ApplyGifts(Make({{"Money", 100}, {"Bat", 1}}, 100), 2, false);
     EXPECT_EQ(money(), 200);
-    EXPECT_TRUE(message.ends_with(" x200")) << message;
+    EXPECT_EQ(message, "+200 Gift set");
     EXPECT_EQ(shown, "");
     gifts.ApplyGifts(Make({{"shirt_teal", 1}, {"Pistol", 1}}), 1, true);
     EXPECT_TRUE(services.playerProvider().IsEquipped("shirt_teal"));

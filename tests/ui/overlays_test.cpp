@@ -89,7 +89,8 @@ TEST_F(Overlays, TheCanvasOfEffectsIsDrawnWhileAnyOfThemRuns)
         saved->Raise();
         game.Frames(50, 0.02);
         saved->Raise();
-        EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.8f, 0.05f);
+        game.Frame(0.02);
+        EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.78f, 0.05f);
     }
 
     // Whoever takes a banner away twice takes the canvas from nobody.

@@ -126,10 +126,8 @@ TEST_F(PlayerDriving, WhoGetsOutAtSpeedTumblesAndIsNotRunOver)
         ASSERT_FALSE(root->playerHandler().IsDriver());
         const float start = player().position().z;
         game.Frames(240, Frame);
-        const float hurt = speed > 6 ? (speed - 6) * 2.5f : 0;
-        EXPECT_NEAR(float(health.health()), 100 - hurt, 3) << speed;
+        EXPECT_EQ(health.health(), 100) << speed;
         EXPECT_NEAR(player().position().z - start, speed > 6 ? speed * speed / 20 : 0, 3) << speed;
-        player().Find<HealthManager>()->Heal();
     }
 }
 
