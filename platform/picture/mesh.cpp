@@ -95,8 +95,10 @@ void Mesh::Build()
         {
             // The caps stay round: their share of the height depends on the size.
             const float radius = part.size.y != 0 ? std::min(0.5f * part.size.x / part.size.y, 0.5f) : 0.5f;
-            std::vector<Vector2> profile = Arc(0.5f, 0, std::max(segments / 4, 2), -90, 0);
-            const std::vector<Vector2> top = Arc(0.5f, 0, std::max(segments / 4, 2), 0, 90);
+            // With four sides, as from far off, they are points.
+            const int steps = segments > 4 ? std::max(segments / 4, 2) : 1;
+            std::vector<Vector2> profile = Arc(0.5f, 0, steps, -90, 0);
+            const std::vector<Vector2> top = Arc(0.5f, 0, steps, 0, 90);
             for (Vector2& point : profile)
                 point.y = -0.5f + radius + point.y * 2 * radius;
             for (const Vector2 point : top)
