@@ -9,8 +9,8 @@ namespace
 {
 
 // Shares of a pixel: what is thinner is left out, and what remains changes its outline by no more.
-constexpr float Unseen = 0.35f;
-constexpr float Deviation = 0.25f;
+constexpr float Unseen = 0.5f;
+constexpr float Deviation = 0.4f;
 
 /// Of what is seen of it at most: a bar is as thick as it is wide, a plate as its shorter edge is long.
 float ThicknessOf(const MeshPart& part)

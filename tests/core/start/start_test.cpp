@@ -1,3 +1,4 @@
+#include "app/tools/play_script/without_film.h"
 #include "core/configuration/segmentation_settings_data.h"
 #include "core/saving/save_machine.h"
 #include "core/start/bootstrapper.h"
@@ -12,7 +13,6 @@
 #include "platform/services/crash.h"
 #include "platform/services/remoteconfig.h"
 #include "tests/temporary_folder.h"
-#include "tests/without_film.h"
 
 #include <gtest/gtest.h>
 
