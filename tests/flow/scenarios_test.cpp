@@ -152,7 +152,7 @@ TEST_F(Scenarios, WhoDiesInTheAirLiesOnTheGroundWakesInBedAndWalksOut)
     EXPECT_LT(Distance(Actor(), bed.position()), 0.01f);
     EXPECT_TRUE(Shows("Scenarios/Hospital/Camera"));
     EXPECT_NEAR(hips.position().y, bed.position().y + 0.13f, 0.02f);
-    EXPECT_FALSE(At("Scenarios/DeathProcess").active());
+    EXPECT_FALSE(At("Scenarios/DeathProcess").Find<Director>()->playing());
 
     // He gets up where he fell, since there is no hospital here.
     root->playerHandler().Teleport({0, 1.1f, 0}, {});
