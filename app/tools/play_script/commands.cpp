@@ -1,5 +1,6 @@
 #include "app/tools/play_script/commands.h"
 
+#include "analytics/records.h"
 #include "app/tools/play_script/driver.h"
 #include "app/tools/play_script/fugitive.h"
 #include "app/tools/play_script/script.h"
@@ -370,8 +371,8 @@ void ShowQuests(Script& script, Words& words)
     for (const QuestTrackerPtr& quest : services.dailyQuestsProvider().GetTrackersSortedByPriority())
     {
         const QuestProgress& progress = quest->GetProgress();
-        std::printf("  %s: %s, %d of %d%s%s, %s money, %s XP\n", quest->GetRuleId().c_str(), quest->GetTitle().text().c_str(),
-                    progress.GetPlayerCount(), progress.GetTargetCount(),
+        std::printf("  %s: %s, %d of %d%s%s, %s money, %s XP\n", quest->GetRuleId().c_str(),
+                    quest->GetTitle().text().c_str(), progress.GetPlayerCount(), progress.GetTargetCount(),
                     services.dailyQuestsProvider().IsActive(*quest) ? ", pinned" : "",
                     quest->IsRewardReceived() ? ", paid" : "", quest->GetRewardMoneyText().c_str(),
                     quest->GetRewardXpText().c_str());
@@ -379,7 +380,8 @@ void ShowQuests(Script& script, Words& words)
     const BpDataProvider& battlePass = services.battlePassProvider().GetDataProvider();
     if (const BpSeasonData* const season = battlePass.GetActiveSeason())
         std::printf("  %s, level %d, %s\n", battlePass.GetTitle(*season).text().c_str(),
-                    battlePass.GetCurrentLevelNum(*season) + 1, battlePass.GetNextLevelXpCounter(*season).text().c_str());
+                    battlePass.GetCurrentLevelNum(*season) + 1,
+                    battlePass.GetNextLevelXpCounter(*season).text().c_str());
 }
 
 void ShowAchievements(Script& script, Words&)
@@ -459,8 +461,8 @@ void ShowJob(Script& script, Words&)
     MiniGameMachine& jobs = script.root().jobs().miniGameMachine();
     const auto show = [&](const char* job, const OrderPtr& order, float left) {
         std::printf("  %s: %s, %.0f m, $%d, %.0f of %.0f s left, %s %s\n", job,
-                    order->Difficulty->GetTitle(script.game).text().c_str(), order->Distance, order->Price, left, order->Time,
-                    NameOf(order->Status).c_str(), NameOf(order->CancelReason).c_str());
+                    order->Difficulty->GetTitle(script.game).text().c_str(), order->Distance, order->Price, left,
+                    order->Time, NameOf(order->Status).c_str(), NameOf(order->CancelReason).c_str());
     };
     if (jobs.IsActive(MiniGameType::Taxi) && jobs.taxiState().order())
         show("taxi", jobs.taxiState().order(), jobs.taxiState().remainingTime());
@@ -544,9 +546,7 @@ constexpr Command List[] = {
     {"stars", "N", "raises the wanted level by so many", RaiseStars},
     {"hurt", "PERCENT", "leaves his vehicle so much health, on foot himself", Hurt},
     {"language", "CODE", "of the game, as in \"de\"",
-     [](Script&, Words& words) {
-         ProviderContainer::Instance->settingsProvider().SetLanguage(words.Text());
-     }},
+     [](Script&, Words& words) { ProviderContainer::Instance->settingsProvider().SetLanguage(words.Text()); }},
     {"later", "HOURS", "lets the wall clock jump ahead",
      [](Script& script, Words& words) {
          script.game.clock().SetUnixTime(script.game.clock().unixTime() + std::int64_t(words.Number() * 3600));
