@@ -33,7 +33,7 @@ float Brightness(ivec2 at)
 // Mixes a pixel with its neighbours along the edge that runs through it.
 vec3 Smoothed()
 {
-    ivec2 at = ivec2(gl_FragCoord.xy);
+    ivec2 at = ivec2(place * vec2(textureSize(picture, 0)));
     float leftUp = Brightness(at + ivec2(-1, 1));
     float rightUp = Brightness(at + ivec2(1, 1));
     float leftDown = Brightness(at + ivec2(-1, -1));

@@ -8,14 +8,17 @@ namespace game
 void ScreenResolutionProvider::ChangeResolution()
 {
     _initialized = true;
-    if (_screen.width() <= MinValidResolution || _screen.height() <= MinValidResolution)
+    if (!IsLarge())
         return;
-    const int width = CeilToInt(float(_screen.width()) * _data.multiplier);
-    const int height = CeilToInt(float(_screen.height()) * _data.multiplier);
-    _screen.SetSize(width, height, true);
+    _screen.SetSize(_screen.width(), _screen.height(), true);
     _keepsAspect = true;
     OnResolutionChanged.Raise();
     _resized = _screen.OnSizeChanged.Subscribe([this] { OnResolutionChanged.Raise(); });
+}
+
+bool ScreenResolutionProvider::IsLarge() const
+{
+    return _screen.width() > MinValidResolution && _screen.height() > MinValidResolution;
 }
 
 void ScreenResolutionProvider::RefreshCameras(std::span<const Handle<Camera>> cameras) const

@@ -19,10 +19,12 @@ class ScreenResolutionData : public Asset
 {
     REFLECTED(ScreenResolutionData)
 public:
+    /// Of the screen's width and height.
     float multiplier = 0.9f;
 };
 
-/// Draws fewer pixels than the screen has, and keeps the cameras to the one aspect ratio.
+/// Tells how many of the screen's pixels the world gets where a processor draws it, and keeps the cameras to the one
+/// aspect ratio. The interface has them all.
 class ScreenResolutionProvider
 {
 public:
@@ -34,12 +36,16 @@ public:
     /// Once, at the start.
     void ChangeResolution();
     bool IsInitialized() const { return _initialized; }
+    /// Of the screen's present width and height.
+    float worldShare() const { return IsLarge() ? _data.multiplier : 1; }
     /// All but the map's and the scope's, which have pictures of their own.
     void RefreshCameras(std::span<const Handle<Camera>> cameras) const;
 
     Event<> OnResolutionChanged;
 
 private:
+    bool IsLarge() const;
+
     Screen& _screen;
     const ScreenResolutionData& _data;
     bool _initialized = false;

@@ -213,15 +213,6 @@ void Mesh::Reshaped()
     }
 }
 
-void Mesh::AddTriangle(Vertex a, Vertex b, Vertex c)
-{
-    for (const Vertex& vertex : {a, b, c})
-    {
-        _indices.push_back(std::uint32_t(_vertices.size()));
-        _vertices.push_back(vertex);
-    }
-}
-
 void Mesh::AddFace(std::initializer_list<Vector3> corners)
 {
     const Vector3* const corner = corners.begin();
@@ -318,26 +309,34 @@ void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoo
         const Vector2 after = point + 1 < profile.size() ? slope(point, point + 1) : Vector2{0, 1};
         return Normalized(before + after);
     };
+    // The corners around one point of the profile. Triangles share them, since each is worked out anew for every
+    // picture.
+    const auto addRing = [&](std::size_t point, std::size_t line) {
+        const auto first = std::uint32_t(_vertices.size());
+        const Vector2 normal = normalAt(point, line);
+        for (int side = 0; side < segments; ++side)
+        {
+            const float angle = float(side) / float(segments) * 2 * Pi;
+            const Vector2 direction{std::cos(angle), std::sin(angle)};
+            _vertices.push_back({{profile[point].x * direction.x, profile[point].y, profile[point].x * direction.y},
+                                 {normal.x * direction.x, normal.y, normal.x * direction.y},
+                                 {}});
+        }
+        return first;
+    };
+    std::uint32_t upper = addRing(0, 0);
     for (std::size_t line = 0; line + 1 < profile.size(); ++line)
     {
+        const std::uint32_t lower = smoothAlongProfile || line == 0 ? upper : addRing(line, line);
+        upper = addRing(line + 1, line);
         for (int segment = 0; segment < segments; ++segment)
         {
-            const auto vertex = [&](std::size_t point, int side) {
-                const float angle = float(segment + side) / float(segments) * 2 * Pi;
-                const Vector2 direction{std::cos(angle), std::sin(angle)};
-                const Vector2 normal = normalAt(point, line);
-                return Vertex{{profile[point].x * direction.x, profile[point].y, profile[point].x * direction.y},
-                              {normal.x * direction.x, normal.y, normal.x * direction.y},
-                              {}};
-            };
-            const Vertex a = vertex(line, 0);
-            const Vertex b = vertex(line + 1, 0);
-            const Vertex c = vertex(line + 1, 1);
-            const Vertex d = vertex(line, 1);
+            const auto side = std::uint32_t(segment);
+            const std::uint32_t next = (side + 1) % std::uint32_t(segments);
             if (profile[line + 1].x > 0)
-                AddTriangle(a, b, c);
+                _indices.insert(_indices.end(), {lower + side, upper + side, upper + next});
             if (profile[line].x > 0)
-                AddTriangle(a, c, d);
+                _indices.insert(_indices.end(), {lower + side, upper + next, lower + next});
         }
     }
 }

@@ -25,6 +25,9 @@ class Painter
 public:
     explicit Painter(const std::filesystem::path& shaders);
 
+    /// Of width and height at which the world is drawn, for who has few pixels to spare. The interface has all of them.
+    float worldShare = 1;
+
     /// Draws the world as its camera sees it, at the size of the game's screen, and the interface on top.
     void Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas);
     /// Puts the last picture into the window, whatever its size.
@@ -123,7 +126,8 @@ private:
 
     /// `light` is what falls on those that do not glow.
     void DrawParticles(const Effects& effects, const Camera& camera, const Matrix4& toClip, Vector3 light, double time);
-    void DrawWorld(Game& game, const Camera& camera, Targets& targets);
+    /// `share` of the picture's width and height.
+    void DrawWorld(Game& game, const Camera& camera, Targets& targets, float share);
     /// Of the cameras whose texture the interface shows.
     void DrawViews(Game& game, const UiDrawing& interface);
     static Lighting LightingOf(const Rendering& rendering, const Camera& camera);

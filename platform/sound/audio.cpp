@@ -330,7 +330,7 @@ private:
         if (!IsInCrowd(voice))
             return 1;
         const auto crowd = std::ranges::find_if(_crowds, [&](const Crowd& one) { return one.Holds(voice); });
-        if (crowd == _crowds.end())
+        if (crowd == _crowds.end() || std::isinf(crowd->second))
             return 1;
         const float second = std::max(crowd->second, Nearest);
         const float distance = std::max(Length(_ears - voice.source->object().position()), second);

@@ -77,15 +77,15 @@ TEST(GameServicesOfTheStore, TakeRequestsOnlyFromWhoIsSignedIn)
     EXPECT_EQ(service.achievements().at("TaxiLevel2"), 100);
 }
 
-TEST(ScreenResolution, IsLoweredOnceForScreensThatCanBearIt)
+TEST(ScreenResolution, TheWorldHasFewerPixelsOnScreensThatCanBearIt)
 {
     struct Case
     {
         int width, height;
-        int newWidth, newHeight;
+        float worldShare;
         int events;
     };
-    for (const Case& test : {Case{2400, 1080, 2160, 972, 1}, {801, 341, 721, 307, 1}, {800, 340, 800, 340, 0}})
+    for (const Case& test : {Case{2400, 1080, 0.9f, 1}, {801, 341, 0.9f, 1}, {800, 340, 1, 0}})
     {
         Game game;
         game.screen().SetSize(test.width, test.height, false);
@@ -96,8 +96,8 @@ TEST(ScreenResolution, IsLoweredOnceForScreensThatCanBearIt)
         EXPECT_FALSE(resolution.IsInitialized());
         resolution.ChangeResolution();
         EXPECT_TRUE(resolution.IsInitialized());
-        EXPECT_EQ(game.screen().width(), test.newWidth);
-        EXPECT_EQ(game.screen().height(), test.newHeight);
+        EXPECT_EQ(resolution.worldShare(), test.worldShare);
+        EXPECT_EQ(game.screen().width(), test.width) << "the interface stays sharp";
         EXPECT_EQ(events, test.events);
 
         const auto add = [&](const char* tag) {
@@ -111,10 +111,11 @@ TEST(ScreenResolution, IsLoweredOnceForScreensThatCanBearIt)
         resolution.RefreshCameras(cameras);
         EXPECT_EQ(cameras[0]->aspect(), 1);
         EXPECT_EQ(cameras[1]->aspect(), 1);
-        EXPECT_EQ(cameras[2]->aspect(), test.events ? float(test.newWidth) / float(test.newHeight) : 1);
+        EXPECT_EQ(cameras[2]->aspect(), test.events ? float(test.width) / float(test.height) : 1);
 
         game.screen().SetSize(1000, 500, false);
         EXPECT_EQ(events, test.events * 2) << "a window that is pulled wider";
+        EXPECT_EQ(resolution.worldShare(), 0.9f);
         resolution.RefreshCameras(cameras);
         EXPECT_EQ(cameras[2]->aspect(), test.events ? 2 : 1);
     }

@@ -96,6 +96,27 @@ TEST_F(Painted, TheSunThrowsShadows)
     EXPECT_NEAR(Draw().At(100, 80)[1], before, 3);
 }
 
+TEST_F(Painted, AWorldOfFewerPixelsFillsTheWholePicture)
+{
+    Place(red, {3, 2, 10}, {2, 2, 2});
+    painter.worldShare = 0.5f;
+    const Picture picture = Draw();
+    EXPECT_EQ(picture.width, 200);
+    EXPECT_TRUE(IsRed(picture.At(125, 50)));
+    EXPECT_FALSE(IsRed(picture.At(75, 50)));
+}
+
+TEST_F(Painted, AfterSunsetProgramsForShadowsThrowNone)
+{
+    Place(red, {0, 3, 10}, {4, 1, 4});
+    Draw();
+    sun.intensity = 0;
+    const Picture sunset = Draw();
+    Painter other{std::string(ASSETS_FOLDER) + "/shaders"};
+    other.Draw(game, interface, atlas);
+    EXPECT_EQ(sunset.pixels, other.Capture().pixels);
+}
+
 TEST_F(Painted, EqualThingsAreDrawnTogether)
 {
     std::vector<std::unique_ptr<Material>> paints(40);

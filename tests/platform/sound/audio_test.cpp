@@ -111,6 +111,43 @@ TEST_F(Sounds, AreHeardFromWhereTheyAre)
     EXPECT_LT(hear().x, everywhere.x / 100);
 }
 
+TEST_F(Sounds, OfOneLoopStandOutInPairs)
+{
+    game.audio().OpenInMemory();
+    game.world().Create("camera").Add<AudioListener>();
+    clip.loopLength = 1;
+    AudioSource& second = game.world().Create("second").Add<AudioSource>();
+    AudioSource& third = game.world().Create("third").Add<AudioSource>();
+    for (AudioSource* const siren : {&source, &second, &third})
+    {
+        siren->clip = &clip;
+        siren->loop = true;
+        siren->minDistance = 100;
+        siren->volume = 0;
+        siren->Play();
+    }
+    source.object().SetPosition({0, 0, 10});
+    second.object().SetPosition({0, 0, 20});
+    third.object().SetPosition({0, 0, 40});
+    const auto hear = [&](AudioSource& siren) {
+        siren.volume = 0.2f;
+        game.Frame(0.01);
+        game.audio().Mix(0.1f);
+        const float loudest = std::ranges::max(game.audio().Mix(0.1f));
+        siren.volume = 0;
+        return loudest;
+    };
+    const float nearest = hear(source);
+    EXPECT_GT(nearest, 0.05f);
+    EXPECT_NEAR(hear(second), nearest, nearest / 50);
+    EXPECT_LT(hear(third), nearest / 20);
+    second.Stop();
+    EXPECT_NEAR(hear(third), nearest, nearest / 50) << "now it is the second";
+    source.Stop();
+    EXPECT_NEAR(hear(third), nearest, nearest / 50) << "alone";
+    EXPECT_LT(std::ranges::max(game.audio().Mix(0.1f)), nearest * 1.1f);
+}
+
 TEST_F(Sounds, FollowTheirGroup)
 {
     Game city({.assets = ASSETS_FOLDER});

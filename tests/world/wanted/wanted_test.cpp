@@ -224,10 +224,10 @@ TEST_F(Wanted, OthersComeForThoseLeftBehindAtFirst)
     Wait(0.5f);
     const auto& police = root->wantedHandler().pedestrians();
     const auto leaveBehind = [](PolicePedestrian& officer, float distance) {
-        officer.humanBotUnit().brain()->object().SetPosition({0, 0.1f, distance});
+        officer.humanBotUnit().brain()->object().SetPosition({0, 0.1f, -distance});
     };
     const auto countFar = [&] {
-        return std::ranges::count_if(police, [](const auto& officer) { return officer->GetPosition().z > 100; });
+        return std::ranges::count_if(police, [](const auto& officer) { return officer->GetPosition().z < -100; });
     };
     ASSERT_EQ(police.size(), 2u);
     leaveBehind(*police.front(), 150);
@@ -295,9 +295,9 @@ TEST_F(Wanted, CrewsOfPoliceCarsGetOutOfAWreck)
             game.Frame(Frame);
         return patrol();
     };
-    const auto wreck = [](const PoliceRider& rider) {
+    const auto wreck = [](const PoliceRider& rider, const Handle<Object>& attacker = {}) {
         const Handle<IDamage>& car = rider.carUnit().damage();
-        car->DoDamage(int(float(car->GetHealth()) * 0.95f), nullptr, false);
+        car->DoDamage(int(float(car->GetHealth()) * 0.95f), attacker, false);
     };
     Kill("Bruno");
     PoliceRider* const hunter = await();
@@ -317,7 +317,7 @@ TEST_F(Wanted, CrewsOfPoliceCarsGetOutOfAWreck)
     EXPECT_TRUE(police.riders().empty());
     const PoliceRider& neutral = *police.ridersReserve().back();
     EXPECT_EQ(neutral.targetMode(), PoliceTargetMode::Neutral);
-    wreck(neutral);
+    wreck(neutral, player());
     EXPECT_EQ(law.level(), 1);
     const auto& drivers = root->spawnManager().Actor.All();
     EXPECT_TRUE(std::ranges::none_of(drivers, [](const auto& driver) { return driver->isSpawned(); }));
