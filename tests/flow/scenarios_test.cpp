@@ -6,6 +6,7 @@
 #include "flow/machines/player_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/player_handler.h"
+#include "flow/records.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scenarios/outro_story_scenario.h"
 #include "flow/scenarios/property_rigs.h"

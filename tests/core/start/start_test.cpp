@@ -7,11 +7,13 @@
 #include "core/start/scene_provider.h"
 #include "flow/game_play_handler.h"
 #include "flow/scenarios/intro_story_scenario.h"
+#include "jobs/records.h"
 #include "platform/cutscenes/timeline.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"
 #include "platform/services/crash.h"
 #include "platform/services/remoteconfig.h"
+#include "player/records.h"
 #include "tests/temporary_folder.h"
 
 #include <gtest/gtest.h>
