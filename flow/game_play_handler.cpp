@@ -163,24 +163,28 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     co_await _introStoryScenario->Starting([this] { OnIntroFinished(); });
-    _ridersHandler->Starting();
-    _pedestriansHandler->Starting();
-    _wantedHandler->Starting();
-    _victimBonusHandler->Starting();
-    _miniMapModule->Starting();
-    _manualSpawnerController->Starting();
-    if (_staticSpawners)
-        _staticSpawners->Starting();
     _cullingHandler->Starting();
+    _miniMapModule->Starting();
     _npcOptimizationHandler->Starting();
-    _dayNightCycleHandler->Starting();
-    _ambienceHandler->Starting();
-    _playerWeaponObserver->Starting();
+    _pedestriansHandler->Starting();
+    _jobs->Starting(*this);
+    _ridersHandler->Starting();
+    _wantedHandler->Starting();
     bindings->uiGameBindings.fadeScreen->Starting();
     bindings->uiGameBindings.gamePlayScreen->Starting();
-    _timerController->Starting();
+    _victimBonusHandler->Starting();
+    _dayNightCycleHandler->Starting();
+    _ambienceHandler->Starting();
+    if (_staticSpawners)
+        _staticSpawners->Starting();
     for (const Handle<GamePlayModule>& module : _modules)
-        module->Starting(*this);
+    {
+        if (module.get() != _jobs.get())
+            module->Starting(*this);
+    }
+    _manualSpawnerController->Starting();
+    _playerWeaponObserver->Starting();
+    _timerController->Starting();
 }
 
 void GamePlayHandler::OnIntroFinished()
