@@ -1,6 +1,6 @@
 #include "analytics/achievement_rules.h"
 
-#include "core/saving/records.h"
+#include "analytics/records.h"
 
 #include <algorithm>
 

@@ -1,5 +1,6 @@
 #include "analytics/achievements_tracker.h"
 
+#include "analytics/records.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/machines/player_machine.h"

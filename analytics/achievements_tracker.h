@@ -1,7 +1,6 @@
 #pragma once
 
 #include "analytics/achievement_rules.h"
-#include "core/saving/records.h"
 #include "core/saving/storage.h"
 
 namespace game
@@ -9,16 +8,17 @@ namespace game
 
 class ConsumableObject;
 class EventMachine;
+struct GameServiceData;
+class IRoleVictim;
 class InventoryMachine;
 class InventorySlot;
 class InventoryState;
-class IRoleVictim;
 class MiniGameMachine;
 class PlayerHandler;
 class PlayerMachine;
 class PlayerVehicleStuntsObserver;
-class VictimsHandler;
 struct StuntData;
+class VictimsHandler;
 
 /// Counts what the player achieves in the city, and tells the store's game service.
 class AchievementsTracker

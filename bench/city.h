@@ -1,10 +1,10 @@
 #pragma once
 
+#include "app/tools/play_script/without_film.h"
 #include "core/start/bootstrapper.h"
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
 #include "tests/temporary_folder.h"
-#include "tests/without_film.h"
 
 #include <functional>
 

@@ -1,3 +1,4 @@
+#include "app/tools/play_script/without_film.h"
 #include "bench/allocations.h"
 #include "bench/city.h"
 #include "core/saving/save_machine.h"
@@ -10,7 +11,6 @@
 #include "platform/interface/input.h"
 #include "platform/interface/interface.h"
 #include "tests/temporary_folder.h"
-#include "tests/without_film.h"
 #include "world/streets/pedestrians_settings.h"
 #include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"

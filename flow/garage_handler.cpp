@@ -1,5 +1,8 @@
 #include "flow/garage_handler.h"
 
+#include "core/saving/storage.h"
+#include "flow/records.h"
+
 #include <algorithm>
 
 namespace game

@@ -1,10 +1,12 @@
 #include "flow/startup_notifications_handler.h"
 
+#include "core/saving/storage.h"
 #include "flow/event_machine.h"
 #include "flow/player_attention.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/quests/daily_quests_controller.h"
 #include "progression/quests/daily_quests_provider.h"
+#include "progression/records.h"
 
 namespace game
 {

@@ -10,6 +10,7 @@
 #include "jobs/jobs_module.h"
 #include "jobs/levels/mini_game_handler.h"
 #include "jobs/mini_game_machine.h"
+#include "jobs/records.h"
 #include "navigation/map/mini_map_module.h"
 #include "platform/game.h"
 #include "progression/progression_module.h"

@@ -1,16 +1,19 @@
 #pragma once
 
-#include "core/saving/records.h"
+#include "core/names.h"
 #include "core/saving/storage.h"
+#include "player/records.h"
 
 namespace game
 {
 
+struct InventoryData;
 class InventoryMachine;
 class InventoryMapperProvider;
 class SkinConfiguration;
 class SkinObject;
 class SkinProvider;
+struct SkinStorage;
 
 /// How a count has changed.
 struct PlayerCounterEvent

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "app/tools/play_script/without_film.h"
 #include "core/start/bootstrapper.h"
 #include "platform/interface/interface.h"
-#include "tests/without_film.h"
 
 #include <gtest/gtest.h>
 

@@ -5,6 +5,7 @@
 #include "core/configuration/config_provider.h"
 #include "core/configuration/game_config_provider.h"
 #include "core/configuration/segmentation_provider.h"
+#include "core/saving/records.h"
 #include "core/settings/screen_resolution_provider.h"
 #include "core/start/registration_provider.h"
 #include "core/time/session_timer_provider.h"

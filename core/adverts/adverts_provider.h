@@ -2,7 +2,6 @@
 
 #include "core/adverts/advert_events.h"
 #include "core/adverts/adverts_service_data.h"
-#include "core/saving/records.h"
 #include "core/saving/storage.h"
 #include "core/time/time_scale_provider.h"
 #include "platform/base/life.h"
@@ -17,6 +16,7 @@ namespace game
 {
 
 class AdMediationProvider;
+struct AdvertsStorage;
 class BpProvider;
 class BreakPauseProvider;
 class DiscountOfferProvider;

@@ -1,5 +1,8 @@
 #include "core/configuration/adaptive_difficulty_provider.h"
 
+#include "analytics/records.h"
+#include "core/saving/storage.h"
+
 namespace game
 {
 

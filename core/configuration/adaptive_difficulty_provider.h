@@ -1,13 +1,17 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
+#include "analytics/achievements.h"
+#include "core/names.h"
 #include "platform/data/assets.h"
 
 #include <vector>
 
 namespace game
 {
+
+struct GameServiceData;
+template <class T>
+class Storage;
 
 struct AdaptiveOrderDifficulty
 {

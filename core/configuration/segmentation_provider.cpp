@@ -2,6 +2,7 @@
 
 #include "core/adverts/adverts_provider.h"
 #include "core/configuration/config_provider.h"
+#include "core/saving/records.h"
 #include "core/start/registration_provider.h"
 #include "core/time/session_timer_provider.h"
 #include "core/time/times.h"

@@ -2,8 +2,6 @@
 
 #include "core/configuration/segment_names.h"
 #include "core/configuration/segmentation_config.h"
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 
 #include <string>
 
@@ -14,7 +12,10 @@ class AdvertsProvider;
 class ConfigProvider;
 class ProductItemData;
 class RegistrationProvider;
+struct SegmentationData;
 class SessionTimerProvider;
+template <class T>
+class Storage;
 struct StoreProduct;
 
 /// Sorts the player into one advert segment, which decides on interstitials and the banner: by the rewarded

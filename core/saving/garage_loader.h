@@ -1,10 +1,13 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
+#include "core/names.h"
 
 namespace game
 {
+
+struct GarageData;
+template <class T>
+class Storage;
 
 /// Shows in the garages what their record says.
 class IGarageHandler

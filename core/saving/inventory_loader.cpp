@@ -1,6 +1,7 @@
 #include "core/saving/inventory_loader.h"
 
 #include "flow/inventory/inventory_machine.h"
+#include "flow/records.h"
 
 #include <algorithm>
 

@@ -1,12 +1,14 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
+#include "core/names.h"
 
 namespace game
 {
 
+struct InventoryData;
 class InventorySettings;
+template <class T>
+class Storage;
 
 /// Carries the inventory between its saved record and the live one.
 class InventoryLoader

@@ -1,5 +1,7 @@
 #include "core/saving/player_loader.h"
 
+#include "core/saving/storage.h"
+
 namespace game
 {
 

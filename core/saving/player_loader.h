@@ -1,10 +1,13 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
+#include "core/names.h"
 
 namespace game
 {
+
+struct PlayerData;
+template <class T>
+class Storage;
 
 /// Tells when the player's record is about to be saved and when it has been loaded.
 class PlayerLoader

@@ -1,7 +1,17 @@
 #include "core/saving/save_machine.h"
 
+#include "analytics/records.h"
+#include "core/saving/records.h"
 #include "core/start/crash_logger.h"
+#include "flow/records.h"
+#include "jobs/records.h"
+#include "missions/records.h"
 #include "platform/game.h"
+#include "player/records.h"
+#include "progression/records.h"
+#include "shop/records.h"
+#include "vehicles/records.h"
+#include "world/records.h"
 
 #include <initializer_list>
 #include <stdexcept>
@@ -23,6 +33,8 @@ SaveMachine::SaveMachine(Game& game)
       _collector(game, "collector.storage")
 {
 }
+
+SaveMachine::~SaveMachine() = default;
 
 void SaveMachine::LoadAll()
 {

@@ -1,16 +1,44 @@
 #pragma once
 
-#include "core/saving/records.h"
 #include "core/saving/storage.h"
 
 namespace game
 {
+
+struct AdvertsStorage;
+struct BattlePassStorage;
+struct CinematicData;
+struct CollectorStorage;
+struct ConsentData;
+struct DiscountOfferStorage;
+struct GameServiceData;
+struct GarageData;
+struct GiftsStorage;
+struct HamsterStorage;
+struct InventoryData;
+struct MemesData;
+struct MissionsStorage;
+struct NotificationsCountersStorage;
+struct OfferImpressionStorage;
+struct OfferRotationData;
+struct PlayerData;
+struct QuestsStorage;
+struct RentStorage;
+struct SegmentationData;
+struct SettingsStorage;
+struct SkinStorage;
+struct SpawnData;
+struct TimerStorage;
+struct UnlockCountersStorage;
+struct VehicleMusicPlayerStorage;
+struct VoteStorage;
 
 /// Owns the storages of all saved records and works on them as a whole. Nothing saves by itself.
 class SaveMachine
 {
 public:
     explicit SaveMachine(Game& game);
+    ~SaveMachine();
 
     Storage<PlayerData>& playerStorage() { return _player; }
     Storage<SegmentationData>& segmentationStorage() { return _segmentation; }

@@ -1,8 +1,10 @@
 #include "core/saving/spawn_loader.h"
 
 #include "core/helpers/twins.h"
+#include "core/saving/storage.h"
 #include "flow/player_handler.h"
 #include "platform/game.h"
+#include "world/records.h"
 #include "world/streaming/world_module.h"
 
 namespace game

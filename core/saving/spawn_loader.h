@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "core/saving/world_id.h"
 #include "platform/base/tasks.h"
 
@@ -12,6 +10,9 @@ namespace game
 
 class PlayerHandler;
 class PlayerRespawnPoint;
+struct SpawnData;
+template <class T>
+class Storage;
 class WorldModule;
 
 class SaveSettings : public Asset

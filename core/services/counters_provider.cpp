@@ -1,5 +1,8 @@
 #include "core/services/counters_provider.h"
 
+#include "core/saving/records.h"
+#include "core/saving/storage.h"
+
 namespace game
 {
 
@@ -91,6 +94,8 @@ void CountersProvider::WatchByLastId(const std::string& lastId)
     }
     SaveAndTell();
 }
+
+int CountersProvider::GetCount(const std::string& id) { return GetCounter(id).GetCount(); }
 
 int CountersProvider::GetCount(const std::vector<std::string>& ids) const
 {

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
+#include "core/names.h"
 #include "platform/interface/ui.h"
 
 #include <memory>
@@ -12,6 +11,10 @@ namespace game
 {
 
 class CountersProvider;
+struct NotificationCounter;
+struct NotificationsCountersStorage;
+template <class T>
+class Storage;
 
 /// Shows the number of a badge.
 class CounterWidget : public Component
@@ -62,7 +65,7 @@ public:
 
     /// Made and saved when missing.
     NotificationCounter& GetCounter(const std::string& id);
-    int GetCount(const std::string& id) { return GetCounter(id).GetCount(); }
+    int GetCount(const std::string& id);
     int GetCount(const std::vector<std::string>& ids) const;
     int GetCountByPrefix(const std::string& prefix) const;
     int GetCountContains(const std::string& part) const;

@@ -1,5 +1,7 @@
 #include "core/time/timer_provider.h"
 
+#include "core/saving/records.h"
+#include "core/saving/storage.h"
 #include "core/time/times.h"
 #include "flow/event_machine.h"
 #include "platform/game.h"

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "core/time/worker.h"
 
 #include <cstdint>
@@ -11,6 +9,9 @@ namespace game
 {
 
 class EventMachine;
+template <class T>
+class Storage;
+struct TimerStorage;
 
 class TimerServiceData : public Asset
 {

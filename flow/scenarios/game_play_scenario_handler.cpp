@@ -101,7 +101,8 @@ void GamePlayScenarioHandler::BeginFail(bool isPrison)
         _playerHandler->UnRigActor();
     _playerHandler->SetActorCutSceneMode();
     room().object().SetActive(true);
-    Begin(process());
+    // Its object is always on: what is switched on now would miss this frame, whose picture would show the old pose.
+    process().Play();
     if (!isPrison)
         _bindings.hospitalVirtualCamera->ForcePose(_bindings.hospitalCameraPosition->position(),
                                                    _bindings.hospitalCameraPosition->rotation());
@@ -159,7 +160,7 @@ Routine GamePlayScenarioHandler::WakingInside()
         co_return;
     room().Play();
     _fadeScreen->FadeOut([this] { _isPrison ? _playerMachine->EnterCage() : _playerMachine->EnterBed(); });
-    End(process());
+    process().Stop();
 }
 
 // ---- Out
@@ -168,13 +169,13 @@ void GamePlayScenarioHandler::OnLeave(LeaveState state)
 {
     const bool getsUpHere = _respawnScreen->IsRespawnClicked() && _respawnScreen->IsRewardShowed();
     if (getsUpHere)
-        End(process());
+        process().Stop();
     WhenCovered([this, state, getsUpHere, fall = _fall] {
         if (fall != _fall)
             return;
         // From here on nothing that the fall has begun goes on.
         ++_fall;
-        End(process());
+        process().Stop();
         End(room());
         // What he has eaten in bed.
         const int regained = _isPrison ? 0 : _playerHandler->GetHealth();

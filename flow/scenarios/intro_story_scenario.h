@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "flow/machines/player_machine.h"
 #include "flow/updatable.h"
 #include "platform/base/tasks.h"
@@ -16,11 +14,14 @@ class Button;
 namespace game
 {
 
+struct CinematicData;
 class EventMachine;
 class GamePlayHandler;
 class GamePlayScenarioHandler;
 class PlayerHandler;
 class RegistrationProvider;
+template <class T>
+class Storage;
 class WorldModule;
 
 class IntroStoryScenarioData : public Asset

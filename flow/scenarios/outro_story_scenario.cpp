@@ -2,8 +2,10 @@
 
 #include "core/saving/save_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/records.h"
 #include "flow/scenarios/game_play_scenario_handler.h"
 #include "missions/chain/missions_handler.h"
+#include "missions/records.h"
 #include "platform/game.h"
 
 #include <algorithm>

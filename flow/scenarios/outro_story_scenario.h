@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "flow/machines/player_machine.h"
 #include "flow/updatable.h"
 #include "missions/chain/mission.h"
@@ -11,10 +9,13 @@
 namespace game
 {
 
+struct CinematicData;
 class GamePlayHandler;
 class GamePlayScenarioHandler;
 class MissionsHandler;
 class PlayerHandler;
+template <class T>
+class Storage;
 
 class OutroStoryScenarioData : public Asset
 {

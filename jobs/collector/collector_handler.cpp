@@ -14,6 +14,7 @@
 #include "jobs/collector/collector_manager_data.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/targets.h"
+#include "jobs/records.h"
 #include "player/health/player_immortal_feature.h"
 #include "ui/overlays/covering.h"
 #include "world/streets/manual_spawner_controller.h"

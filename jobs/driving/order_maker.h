@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/saving/records.h"
+#include "analytics/achievements.h"
 #include "jobs/job_services.h"
 #include "jobs/levels/mastering_handler.h"
 #include "jobs/orders/orders.h"

@@ -1,6 +1,5 @@
 #include "jobs/levels/mini_game_handler.h"
 
-#include "core/saving/records.h"
 #include "core/words.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
@@ -8,6 +7,7 @@
 #include "flow/player_handler.h"
 #include "jobs/levels/mini_game_provider.h"
 #include "jobs/mini_game_machine.h"
+#include "player/records.h"
 #include "world/groups/static_spawners.h"
 #include "world/streets/manual_spawner_controller.h"
 

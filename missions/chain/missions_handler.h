@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "core/time/worker.h"
 #include "missions/cast/mission_character_controller.h"
 #include "missions/cast/mission_enemies_controller.h"
@@ -24,6 +22,9 @@ namespace game
 
 class GamePlayHandler;
 class MissionsProvider;
+struct MissionsStorage;
+template <class T>
+class Storage;
 
 /// The story's objects in the scene.
 struct MissionsBindings

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/saving/records.h"
 #include "core/saving/storage.h"
 #include "missions/chain/missions_service_data.h"
+#include "missions/records.h"
 
 namespace game
 {

@@ -25,8 +25,8 @@ namespace
 {
 
 constexpr const char* VehicleTag = "vehicle";
-/// By which the police want him more.
-constexpr int WantedLevels = 2;
+/// At least, from a theft on. Who is still hunted for the first one isn't hunted by everybody for the second.
+constexpr int TheftWantedLevel = 3;
 
 } // namespace
 
@@ -73,7 +73,8 @@ void MissionStealVehicle::OnVehicleEnter(MissionVehicle& vehicle)
         GameMachine& machine = context().gameMachine;
         if (!machine.wantedState().isActive())
             machine.Wanted();
-        machine.IncrementWantedLevel(WantedLevels);
+        if (const int missing = TheftWantedLevel - machine.wantedState().level(); missing > 0)
+            machine.IncrementWantedLevel(missing);
     }
     const auto stolen = std::ranges::find(_vehicles, &vehicle, [](const Stolen& each) { return &each.vehicle; });
     _checkpoint->GetTransform()->SetPosition(stolen->place->position());

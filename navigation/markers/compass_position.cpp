@@ -8,7 +8,10 @@
 namespace game
 {
 
-REFLECT(CompassPosition, Component) { FIELDS(CompassPosition, container, icon, pointer, distanceTitle, canvasGroup) }
+REFLECT(CompassPosition, Component)
+{
+    FIELDS(CompassPosition, container, icon, pointer, distanceTitle, canvasGroup, lowestHeight)
+}
 
 void CompassPosition::SetHideCloseup(bool hide, float alphaPercent)
 {
@@ -42,7 +45,9 @@ void CompassPosition::SetData(const Camera& currentCamera, const FrustumIntersec
     _pivot = data.Pivot;
     _angle = data.Rotation;
     const Vector3 place = currentCamera.WorldToScreen(data.WorldPosition);
-    _screenSpacePosition = {place.x, place.y};
+    const Canvas* const canvas = container->canvas();
+    const float lowest = lowestHeight + icon->size().y * _pivot.y;
+    _screenSpacePosition = {place.x, std::max(place.y, canvas ? lowest * canvas->scaleFactor() : 0)};
     SetDistance(data.TargetDistance);
     const float beyond = std::max(data.TargetDistance - _maxSizeDistance, 0.0f);
     _size = platform::Lerp(1, _minSize, beyond / _minSizeDistance);

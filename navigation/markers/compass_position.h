@@ -23,6 +23,8 @@ public:
     Handle<Element> pointer;
     Handle<Label> distanceTitle;
     Handle<Element> canvasGroup;
+    /// Units of the canvas above the screen's lower edge that other things fill.
+    float lowestHeight = 0;
 
     /// Whether it switches itself off once it is no more opaque than that.
     void SetHideCloseup(bool hide, float alphaPercent);

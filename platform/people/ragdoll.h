@@ -80,7 +80,6 @@ public:
     int solverIterations() const { return _solverIterations; }
     void SetSolverIterations(int iterations);
     /// Whether its own loose parts touch each other.
-    bool internalCollisions() const { return _internalCollisions; }
     void SetInternalCollisions(bool collide);
 
     // ---- Balance

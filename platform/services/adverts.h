@@ -87,7 +87,6 @@ public:
     void Initialize();
     void SetExtraParameter(const std::string& key, const std::string& value) { Record(key + "=" + value); }
 
-    bool hasConsentAnswer() const { return consentAnswer.has_value(); }
     std::optional<bool> consentAnswer;
     /// The error's text, or nothing.
     void ShowConsentDialogue(std::function<void(std::optional<std::string>)> completion);

@@ -141,7 +141,6 @@ public:
     void SetAvoidance(Avoidance avoidance);
     /// Whether the object looks where it walks.
     bool turns() const { return _turns; }
-    void SetTurns(bool turns) { _turns = turns; }
 
     /// As asked for, not as it lies on the mesh; where it was put while nobody has asked.
     Vector3 destination() const { return _destination; }

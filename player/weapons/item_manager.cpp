@@ -3,6 +3,7 @@
 #include "core/saving/inventory_loader.h"
 #include "flow/inventory/inventory_object.h"
 #include "flow/player_handler.h"
+#include "flow/records.h"
 #include "platform/picture/render.h"
 #include "player/controls/ui_manager.h"
 #include "player/figures/player_third_person_controller.h"

@@ -15,6 +15,7 @@
 #include "platform/game.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/quests/daily_quests_provider.h"
+#include "progression/records.h"
 #include "progression/rewards/gifts_provider.h"
 
 namespace game

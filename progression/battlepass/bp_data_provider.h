@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "progression/battlepass/bp_events.h"
 #include "progression/battlepass/bp_service_data.h"
 #include "progression/quests/level_info.h"
@@ -13,6 +11,8 @@ namespace game
 {
 
 class AdvertsProvider;
+struct BattlePassSeasonStorage;
+struct BattlePassStorage;
 class BpProvider;
 class CountersProvider;
 class DailyQuestsProvider;
@@ -22,6 +22,8 @@ class InventoryMachine;
 class RegistrationProvider;
 class SaveMachine;
 class SessionTimerProvider;
+template <class T>
+class Storage;
 
 /// With whom the battle pass works.
 struct BpServices

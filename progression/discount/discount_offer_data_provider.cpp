@@ -6,6 +6,7 @@
 #include "core/time/session_timer_provider.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/game.h"
+#include "progression/records.h"
 
 #include <algorithm>
 #include <stdexcept>

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "progression/discount/discount_offer_data.h"
 #include "progression/discount/discount_offer_remote_config.h"
 
@@ -11,8 +9,11 @@
 namespace game
 {
 
+struct DiscountOfferStorage;
 class InventoryMachine;
 class SessionTimerProvider;
+template <class T>
+class Storage;
 
 /// Whether a discount event runs, and what it offers. Without one all answers are "no".
 class DiscountOfferDataProvider

@@ -3,6 +3,7 @@
 #include "core/saving/save_machine.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
+#include "progression/records.h"
 #include "shop/products/iap_provider.h"
 
 namespace game
@@ -10,8 +11,8 @@ namespace game
 
 DiscountOfferProvider::DiscountOfferProvider(const DiscountOfferServices& services,
                                              const DiscountOfferServiceData& data)
-    : _data(data), _storage(services.storage),
-      _inventoryMachine(services.inventoryMachine), _saveMachine(services.saveMachine),
+    : _data(data), _storage(services.storage), _inventoryMachine(services.inventoryMachine),
+      _saveMachine(services.saveMachine),
       _dataProvider(services.game, data, services.storage, services.inventoryMachine, services.sessionTimerProvider),
       _presents(services.inventoryMachine, services.playerProvider),
       _mainOfferPresenter(_dataProvider, data, services.shopData, data.mainScreenTemplate),

@@ -1,15 +1,20 @@
 #include "progression/gifts/gifts_calendar.h"
 
 #include "core/configuration/config_provider.h"
+#include "core/saving/storage.h"
 #include "core/time/times.h"
 #include "platform/game.h"
 #include "progression/gifts/daily_gifts_remote_config.h"
+#include "progression/records.h"
 #include "progression/rewards/gifts_provider.h"
 
 #include <algorithm>
 
 namespace game
 {
+
+int GiftsCalendar::GetCurrentDay() const { return _storage.GetData()->lastDay + 1; }
+const std::string& GiftsCalendar::GetId() const { return _storage.GetData()->id; }
 
 const std::vector<GiftDayItem*>& GiftsCalendar::GetGifts()
 {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "progression/rewards/gift_day_item.h"
 
 #include <string>
@@ -11,6 +9,9 @@ namespace game
 {
 
 class GiftsServiceData;
+struct GiftsStorage;
+template <class T>
+class Storage;
 
 ENUMERATION(GiftState, Received,
             /// Due, but not yet.
@@ -50,7 +51,7 @@ public:
     }
 
     /// The one to be claimed next, from 1 on.
-    int GetCurrentDay() const { return _storage.GetData()->lastDay + 1; }
+    int GetCurrentDay() const;
     /// Null past the end.
     GiftDayItem* GetDailyItem(int day);
     const std::vector<GiftDayItem*>& GetGifts();
@@ -61,7 +62,7 @@ public:
     int GetRemainingSeconds() const;
     /// Counts the current day as claimed, now.
     void SetReceived();
-    const std::string& GetId() const { return _storage.GetData()->id; }
+    const std::string& GetId() const;
 
     /// The player got a calendar from afar.
     Event<const GiftEventData&> OnScheduleCreatedEvent;

@@ -6,6 +6,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "platform/base/random.h"
 #include "progression/memes/meme_screens.h"
+#include "progression/records.h"
 
 #include <algorithm>
 
@@ -29,6 +30,10 @@ void MemesProvider::AddListeners()
     _listeners.Add(_eventMachine->OnMemeShowCard.Subscribe(
         [this](const NonConsumableObject* card) { OnMemeShowCardEvent.Raise(*card); }));
 }
+
+int MemesProvider::CollectedCardsCount() const { return int(_storage.GetData()->list.size()); }
+
+bool MemesProvider::IsCollected(const NonConsumableObject& card) const { return _storage.GetData()->HasItem(card.id); }
 
 bool MemesProvider::IsExcludedFromHinting(const NonConsumableObject& card) const
 {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "progression/memes/memes_data.h"
 
 #include <functional>
@@ -13,7 +11,10 @@ namespace game
 class AdvertsProvider;
 class EventMachine;
 class InventoryMachine;
+struct MemesData;
 class SaveMachine;
+template <class T>
+class Storage;
 
 /// A card as the collection shows it.
 struct MemeItemData
@@ -40,8 +41,8 @@ public:
 
     const Scriptables::MemesData& GetData() const { return _data; }
     int TotalCardsCount() const { return int(_data.cards.size()); }
-    int CollectedCardsCount() const { return int(_storage.GetData()->list.size()); }
-    bool IsCollected(const NonConsumableObject& card) const { return _storage.GetData()->HasItem(card.id); }
+    int CollectedCardsCount() const;
+    bool IsCollected(const NonConsumableObject& card) const;
     bool IsExcludedFromHinting(const NonConsumableObject& card) const;
     /// Those that a hint may lead to.
     std::vector<NonConsumableObject*> GetLockedCards() const;

@@ -2,6 +2,7 @@
 
 #include "core/adverts/adverts_provider.h"
 #include "core/configuration/config_provider.h"
+#include "core/saving/records.h"
 #include "core/saving/save_machine.h"
 #include "core/services/counters_provider.h"
 #include "core/start/platform_provider.h"
@@ -14,6 +15,7 @@
 #include "platform/game.h"
 #include "progression/partner/hamster_button.h"
 #include "progression/partner/hamster_service_data.h"
+#include "progression/records.h"
 #include "progression/rewards/gifts_provider.h"
 
 #include <algorithm>
@@ -59,6 +61,9 @@ Game& HamsterProvider::game() const { return _services.container.game(); }
 std::int64_t HamsterProvider::now() const { return Times::UtcNowDateTimeSeconds(game().clock()); }
 
 bool HamsterProvider::IsEnabled() const { return ConfigProvider::config()->HamsterEnabled; }
+bool HamsterProvider::IsWelcomeShowed() const { return storage()->welcomeShowed; }
+int HamsterProvider::GetRegisteredUsefulActions() const { return storage()->eventsStrike; }
+int HamsterProvider::GetCreatedPromosStrike() const { return storage()->keysStrike; }
 
 int HamsterProvider::GetTotalPromosPerDay() const
 {

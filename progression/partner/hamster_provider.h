@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
 #include "core/saving/storage.h"
 #include "progression/partner/hamster_promo_screen.h"
 #include "progression/partner/hamster_welcome_screen.h"
@@ -21,6 +20,7 @@ class EventMachine;
 class GiftsProvider;
 class HamsterButtonPresenter;
 class HamsterButtonView;
+struct HamsterStorage;
 class PlatformProvider;
 class ProviderContainer;
 class SaveMachine;
@@ -69,7 +69,7 @@ public:
     void Dispose();
 
     bool IsEnabled() const;
-    bool IsWelcomeShowed() const { return storage()->welcomeShowed; }
+    bool IsWelcomeShowed() const;
     /// The player may see his codes.
     bool IsVisible() const { return IsEnabled() && IsWelcomeShowed(); }
     /// One of its screens covers the game.
@@ -81,10 +81,10 @@ public:
     const std::string& GetLastCode() const { return _lastCode; }
     bool HasCode() const { return !_lastCode.empty(); }
     /// Towards the next code.
-    int GetRegisteredUsefulActions() const { return storage()->eventsStrike; }
+    int GetRegisteredUsefulActions() const;
     int GetRequiredUsefulActions() const;
     /// Of today.
-    int GetCreatedPromosStrike() const { return storage()->keysStrike; }
+    int GetCreatedPromosStrike() const;
     int GetTotalPromosPerDay() const;
     bool IsPromoAvailable() const { return GetCreatedPromosStrike() < GetTotalPromosPerDay(); }
 

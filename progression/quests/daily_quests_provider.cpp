@@ -9,6 +9,7 @@
 #include "progression/battlepass/bp_data_provider.h"
 #include "progression/quests/quests_config.h"
 #include "progression/quests/trackers/event_trackers.h"
+#include "progression/records.h"
 
 namespace game
 {

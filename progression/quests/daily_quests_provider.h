@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "platform/base/text.h"
 #include "progression/quests/quests_generator.h"
 
@@ -14,7 +12,10 @@ namespace game
 class BpDataProvider;
 class BpSeasonData;
 class InventoryMachine;
+struct QuestsStorage;
 class SessionTimerProvider;
+template <class T>
+class Storage;
 class TargetList;
 
 /// The day's quests and their record. Every local day brings a new bundle, as long as a season of the battle pass runs;

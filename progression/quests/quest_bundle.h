@@ -52,7 +52,6 @@ public:
 
     /// For all quests together; null when there is none.
     const GiftDayItem* GetReward() const { return _reward; }
-    void SetReward(const GiftDayItem* reward) { _reward = reward; }
     bool IsRewardReceived() const { return _rewardReceived; }
     void SetRewardReceived(bool received) { _rewardReceived = received; }
 

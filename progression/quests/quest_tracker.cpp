@@ -8,9 +8,15 @@
 #include "navigation/navigator/navigator_module.h"
 #include "progression/quests/daily_quests_provider.h"
 #include "progression/quests/quest_context.h"
+#include "progression/records.h"
 
 namespace game
 {
+
+IQuestTracker::IQuestTracker(Game& game, const BaseQuestRule& rule)
+    : _game(game), _rule(rule), _persistent(std::make_shared<QuestPersistentItem>())
+{
+}
 
 std::string IQuestTracker::GetId() const { return Format("{0}_{1}", GetRuleId(), _progress.GetTargetCount()); }
 Phrase IQuestTracker::GetTitle() const { return Ln::Get(_game, _rule.title, _progress.GetTargetCount()); }

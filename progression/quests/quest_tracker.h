@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
 #include "core/saving/result_records.h"
 #include "platform/base/events.h"
 #include "platform/base/routines.h"
@@ -20,8 +19,9 @@ namespace game
 {
 
 class IQuestTracker;
-class TargetList;
 struct QuestContext;
+struct QuestPersistentItem;
+class TargetList;
 /// A quest outlives its day while somebody still shows it.
 using QuestTrackerPtr = std::shared_ptr<IQuestTracker>;
 
@@ -30,7 +30,7 @@ using QuestTrackerPtr = std::shared_ptr<IQuestTracker>;
 class IQuestTracker : public std::enable_shared_from_this<IQuestTracker>
 {
 public:
-    IQuestTracker(Game& game, const BaseQuestRule& rule) : _game(game), _rule(rule) {}
+    IQuestTracker(Game& game, const BaseQuestRule& rule);
     IQuestTracker(const IQuestTracker&) = delete;
     IQuestTracker& operator=(const IQuestTracker&) = delete;
     virtual ~IQuestTracker() { _routine.Stop(); }
@@ -149,7 +149,7 @@ private:
     int _rewardMoney = 0;
     bool _hasRewardBox = false;
     bool _rewardReceived = false;
-    std::shared_ptr<QuestPersistentItem> _persistent = std::make_shared<QuestPersistentItem>();
+    std::shared_ptr<QuestPersistentItem> _persistent;
 };
 
 /// A kind of quest: the game events that it counts under the conditions of its rule.

@@ -6,6 +6,7 @@
 #include "platform/game.h"
 #include "progression/quests/quests_config.h"
 #include "progression/quests/trackers/trouble_trackers.h"
+#include "progression/records.h"
 
 namespace game
 {

@@ -5,6 +5,7 @@
 #include "core/helpers/list_extensions.h"
 #include "core/time/times.h"
 #include "platform/game.h"
+#include "progression/records.h"
 #include "progression/vote/vote_screen.h"
 
 #include <algorithm>

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "platform/base/text.h"
 #include "progression/vote/vote_service_data.h"
 
@@ -13,7 +11,11 @@ namespace game
 
 class AdvertsProvider;
 class SessionTimerProvider;
+template <class T>
+class Storage;
+struct VoteRecord;
 class VoteScreenPresenter;
+struct VoteStorage;
 
 /// Lets the player vote for ideas: once for nothing, then for adverts. What the others vote follows from the time.
 class VoteProvider

@@ -14,6 +14,7 @@
 #include "platform/game.h"
 #include "progression/partner/hamster_provider.h"
 #include "shop/products/shop_provider.h"
+#include "shop/records.h"
 
 namespace game
 {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "flow/inventory/inventory_object.h"
 #include "shop/offers/offer_impression_data.h"
 
@@ -14,10 +12,13 @@ namespace game
 class GamePlayHandler;
 class InventoryMachine;
 class MiniGameMachine;
+struct OfferImpressionStorage;
 class PlayerAttention;
 class RegistrationProvider;
 class SessionTimerProvider;
 class ShopProvider;
+template <class T>
+class Storage;
 class UIGameHandler;
 
 /// Decides when an offer pops up in the city, and which one. It remembers how often each was shown.

@@ -12,6 +12,7 @@
 #include "progression/discount/discount_views.h"
 #include "shop/offers/single_offer_presenter.h"
 #include "shop/products/iap_provider.h"
+#include "shop/records.h"
 
 #include <algorithm>
 
@@ -277,8 +278,7 @@ void ShopProvider::SetDiscountTimer(const Handle<DiscountInfoView>& discount, co
         SetText(discount->timer, timerValue);
 }
 
-void ShopProvider::SetDiscountTimer(const Handle<DiscountBannerView>& discountBanner,
-                                    const Phrase& timerValue) const
+void ShopProvider::SetDiscountTimer(const Handle<DiscountBannerView>& discountBanner, const Phrase& timerValue) const
 {
     if (discountBanner)
         SetText(discountBanner->timer, timerValue);

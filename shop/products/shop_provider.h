@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "shop/products/offer_pictures.h"
 #include "shop/products/shop_data.h"
 #include "shop/screen/presentable_product.h"
@@ -28,8 +26,11 @@ class EventMachine;
 class IAPProvider;
 class InventoryMachine;
 class SingleOfferPresenter;
+template <class T>
+class Storage;
 class TimeScaleProvider;
 class TimerProvider;
+struct UnlockCountersStorage;
 
 enum class PurchaseResponse
 {

@@ -12,6 +12,7 @@
 #include "flow/ui_game_handler.h"
 #include "platform/game.h"
 #include "shop/products/inventory_mapper_provider.h"
+#include "shop/records.h"
 #include "shop/rent/rent_service_data.h"
 #include "shop/screen/unite_shop_provider.h"
 #include "world/units/spawn_manager.h"

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "core/time/worker.h"
 #include "shop/rent/rents.h"
 
@@ -21,6 +19,9 @@ class GamePlayHandler;
 class InventoryMapperProvider;
 class ProductItemData;
 class RentServiceData;
+struct RentStorage;
+template <class T>
+class Storage;
 class UIGameHandler;
 class UnitData;
 class UniteShopProvider;

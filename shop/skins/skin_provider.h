@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/saving/records.h"
 #include "core/saving/storage.h"
+#include "shop/records.h"
 #include "shop/skins/skin_configuration.h"
 #include "shop/soft_shop/soft_shop_data.h"
 

@@ -1,6 +1,7 @@
 #include "analytics/achievements_tracker.h"
 
 #include "analytics/analytics_module.h"
+#include "analytics/records.h"
 #include "core/saving/save_machine.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"

@@ -1,5 +1,6 @@
 #include "devtools/debug_panel.h"
 
+#include "core/saving/records.h"
 #include "core/start/registration_provider.h"
 #include "core/start/scene_provider.h"
 #include "flow/game_play_bindings.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/tools/play_script/without_film.h"
 #include "core/start/provider_container.h"
 #include "core/time/session_timer_provider.h"
 #include "core/time/worker.h"
@@ -14,7 +15,6 @@
 #include "platform/picture/camera.h"
 #include "player/movement/player_controller.h"
 #include "player/view/player_walking_camera.h"
-#include "tests/without_film.h"
 #include "world/streaming/world_settings.h"
 
 #include <gtest/gtest.h>

@@ -8,6 +8,7 @@
 #include "flow/machines/player_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/player_handler.h"
+#include "flow/records.h"
 #include "navigation/map/mini_map_module.h"
 #include "platform/game.h"
 #include "platform/interface/input.h"
@@ -18,6 +19,7 @@
 #include "player/health/health_manager.h"
 #include "player/movement/crouching.h"
 #include "player/movement/player_state.h"
+#include "player/records.h"
 #include "player/view/camera_headbob.h"
 #include "tests/flow/game_play.h"
 

@@ -1,6 +1,7 @@
 #include "core/saving/save_machine.h"
 #include "core/start/bootstrapper.h"
 #include "flow/garage_handler.h"
+#include "flow/records.h"
 #include "platform/interface/interface.h"
 #include "tests/flow/game_play.h"
 #include "tests/tap.h"

@@ -1,6 +1,7 @@
 #include "flow/inventory/inventory_display.h"
 
 #include "flow/inventory/inventory_machine.h"
+#include "flow/records.h"
 #include "platform/game.h"
 #include "platform/interface/widgets.h"
 #include "player/view/camera_look.h"

@@ -1,5 +1,6 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/inventory/item_collection_event.h"
+#include "flow/records.h"
 #include "platform/data/json.h"
 #include "platform/game.h"
 

@@ -7,6 +7,7 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/machines/game_machine.h"
+#include "flow/records.h"
 #include "platform/game.h"
 #include "platform/people/npc.h"
 #include "platform/picture/camera.h"

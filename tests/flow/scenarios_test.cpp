@@ -6,6 +6,7 @@
 #include "flow/machines/player_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/player_handler.h"
+#include "flow/records.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scenarios/outro_story_scenario.h"
 #include "flow/scenarios/property_rigs.h"
@@ -152,7 +153,7 @@ TEST_F(Scenarios, WhoDiesInTheAirLiesOnTheGroundWakesInBedAndWalksOut)
     EXPECT_LT(Distance(Actor(), bed.position()), 0.01f);
     EXPECT_TRUE(Shows("Scenarios/Hospital/Camera"));
     EXPECT_NEAR(hips.position().y, bed.position().y + 0.13f, 0.02f);
-    EXPECT_FALSE(At("Scenarios/DeathProcess").active());
+    EXPECT_FALSE(At("Scenarios/DeathProcess").Find<Director>()->playing());
 
     // He gets up where he fell, since there is no hospital here.
     root->playerHandler().Teleport({0, 1.1f, 0}, {});

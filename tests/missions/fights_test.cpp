@@ -152,6 +152,7 @@ TEST_F(Fights, StolenVehiclesAreHuntedUntilTheyAreParked)
     ASSERT_EQ(shown().size(), 1u);
     EXPECT_TRUE(shown()[0].target == vans[1]->transform());
     drive(*vans[1]);
+    EXPECT_EQ(root->machine().wantedState().level(), 3);
     vans[1]->transform()->SetPosition({10, 0.1f, -2});
     leave();
     EXPECT_EQ(Told(), "begin theft done theft ");

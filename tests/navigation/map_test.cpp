@@ -1,5 +1,6 @@
 #include "navigation/map/mini_map_module.h"
 
+#include "app/tools/play_script/without_film.h"
 #include "core/start/provider_container.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
@@ -10,7 +11,6 @@
 #include "platform/scene/layers.h"
 #include "platform/ways/navmesh.h"
 #include "player/movement/player_controller.h"
-#include "tests/without_film.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,5 @@
 #include "progression/battlepass/screen/bp_screen_view.h"
+#include "progression/records.h"
 #include "progression/rewards/gift_day_item.h"
 #include "shop/skins/skin_data.h"
 #include "tests/progression/services.h"

@@ -5,6 +5,7 @@
 #include "platform/services/device.h"
 #include "progression/partner/hamster_provider.h"
 #include "progression/partner/hamster_service_data.h"
+#include "progression/records.h"
 #include "tests/platform/services/web_server.h"
 #include "tests/progression/services.h"
 #include "ui/widgets/animated_slider.h"

@@ -1,4 +1,5 @@
 #include "navigation/navigator/target_list.h"
+#include "progression/records.h"
 #include "tests/progression/plain_quest.h"
 #include "tests/progression/services.h"
 

@@ -1,4 +1,5 @@
 #include "flow/inventory/inventory_machine.h"
+#include "flow/records.h"
 #include "platform/base/text.h"
 #include "platform/game.h"
 #include "shop/player_provider.h"

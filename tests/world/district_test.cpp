@@ -1,10 +1,10 @@
+#include "app/tools/play_script/without_film.h"
 #include "core/start/bootstrapper.h"
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
 #include "platform/physics/physics.h"
 #include "platform/scene/layers.h"
 #include "player/controls/input_manager.h"
-#include "tests/without_film.h"
 #include "world/streaming/world_module.h"
 #include "world/units/unit_data.h"
 

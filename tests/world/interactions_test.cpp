@@ -13,6 +13,7 @@
 #include "player/interaction/camera_ray_cast.h"
 #include "shop/products/food.h"
 #include "shop/products/products.h"
+#include "shop/records.h"
 #include "shop/rent/rent_service_data.h"
 #include "shop/screen/unite_shop_provider.h"
 #include "shop/shop_interactions.h"
@@ -22,6 +23,7 @@
 #include "world/interactions/interactive_door.h"
 #include "world/interactions/interactive_menu.h"
 #include "world/interactions/interactive_pickups.h"
+#include "world/records.h"
 
 using namespace game;
 
@@ -33,8 +35,8 @@ struct Interactions : GamePlay
 {
     InventoryMachine& inventory = services.inventoryMachine();
     std::vector<std::string> refusals;
-    Subscription refused =
-        services.eventMachine().OnFailNotify().Subscribe([this](const Phrase& text) { refusals.push_back(text.text()); });
+    Subscription refused = services.eventMachine().OnFailNotify().Subscribe(
+        [this](const Phrase& text) { refusals.push_back(text.text()); });
 
     Object& Place(const char* name, Vector3 position = {0, 0.1f, 20})
     {

@@ -1,3 +1,4 @@
+#include "app/tools/play_script/without_film.h"
 #include "core/saving/world_id.h"
 #include "core/start/bootstrapper.h"
 #include "core/words.h"
@@ -10,7 +11,6 @@
 #include "platform/people/npc.h"
 #include "tests/tap.h"
 #include "tests/temporary_folder.h"
-#include "tests/without_film.h"
 
 #include <gtest/gtest.h>
 

@@ -31,6 +31,8 @@ constexpr Color NeutralColor{1, 1, 1, 1};
 constexpr float SpeedEdgeToAskExit = 20;
 constexpr float RpmPerNeedleDegree = 20;
 constexpr float LowestNeedle = -175;
+/// What the camera turns around stays so far below awnings and ceilings (m): behind it the view rises.
+constexpr float Headroom = 0.5f;
 
 /// How far a camera goes down to a vehicle that has sunk: the waves would hide it. Metres.
 float Dive(Game& game, float height, float vehicle)
@@ -161,7 +163,10 @@ void VehicleCamera::Follow(float smooth, float frameTime)
 
     const Quaternion rotation = FromEuler(aim);
     const Vector3 forward = rotation * Vector3::Forward;
-    const Vector3 center = _target->position() + Vector3::Up * _height;
+    // Under an awning it stays under it too, else that would hide him.
+    const RayHit ceiling = game().physics().Ray(_target->position(), Vector3::Up, _height + Headroom, _lineOfSight);
+    const Vector3 center =
+        _target->position() + Vector3::Up * (ceiling ? std::max(ceiling.distance - Headroom, 0.0f) : _height);
     const RayHit wall = game().physics().Ray(center, -forward, _distance, _lineOfSight);
     Vector3 place = center - forward * (wall ? wall.distance : _distance);
     place.y -= Dive(game(), place.y, _target->position().y);

@@ -19,7 +19,7 @@ public:
     Handle<AudioSource> boost;
     Handle<AudioSource> gear;
     Handle<AudioSource> skid;
-    float engineVolume = 0.65f;
+    float engineVolume = 0.45f;
     /// Metres a second at which tyres begin to squeal.
     float skidSpeed = 2.5f;
 

@@ -21,7 +21,6 @@ public:
     Axis rotateAxis = Axis::Y;
 
     void SetRotorSpeed(float speed) { _rotorSpeed = Clamp(speed, MinRotorSpeed, MaxRotorSpeed); }
-    float rotorSpeed() const { return _rotorSpeed; }
 
     void WhenStarted() override { _originalRotate = object().localEulerAngles(); }
     void EachFrame() override;

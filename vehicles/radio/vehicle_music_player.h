@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/saving/records.h"
 #include "core/saving/storage.h"
 #include "core/time/worker.h"
 #include "platform/base/tweens.h"
 #include "platform/sound/audio.h"
+#include "vehicles/records.h"
 #include "vehicles/vehicle.h"
 
 namespace game

@@ -3,6 +3,8 @@
 #include "core/configuration/config.h"
 #include "core/configuration/config_provider.h"
 #include "core/configuration/segmentation_provider.h"
+#include "core/saving/storage.h"
+#include "world/records.h"
 
 #include <algorithm>
 

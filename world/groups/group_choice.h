@@ -1,7 +1,5 @@
 #pragma once
 
-#include "core/saving/records.h"
-#include "core/saving/storage.h"
 #include "world/groups/spawn_group.h"
 #include "world/units/characters_catalog.h"
 
@@ -13,6 +11,9 @@ namespace game
 {
 
 class SegmentationProvider;
+struct SpawnData;
+template <class T>
+class Storage;
 
 /// What a group shows now: its own settings, as the remote configuration changes them for the player's segment, and the
 /// variant whose turn it is.

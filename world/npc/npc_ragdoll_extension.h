@@ -17,9 +17,6 @@ public:
     Handle<Ragdoll> ragdoll;
     Handle<NavAgent> agent;
 
-    void SetRagdollState(RagdollState state) { ragdoll->SetState(state); }
-    void SetAgentEnabled(bool enabled) { agent->SetEnabled(enabled); }
-
     void WhenCreated() override;
 
 private:

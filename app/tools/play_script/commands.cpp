@@ -1,5 +1,6 @@
 #include "app/tools/play_script/commands.h"
 
+#include "analytics/records.h"
 #include "app/tools/play_script/driver.h"
 #include "app/tools/play_script/fugitive.h"
 #include "app/tools/play_script/script.h"

@@ -1,5 +1,6 @@
 #include "app/tools/play_script/script.h"
 
+#include "app/tools/play_script/without_film.h"
 #include "flow/machines/player_machine.h"
 #include "platform/base/files.h"
 #include "platform/interface/desktop_controls.h"
@@ -8,7 +9,6 @@
 #include "platform/picture/camera.h"
 #include "platform/services/device.h"
 #include "platform/sound/audio.h"
-#include "tests/without_film.h"
 
 #include <algorithm>
 #include <cmath>

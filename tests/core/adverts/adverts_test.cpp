@@ -8,6 +8,7 @@
 #include "core/configuration/game_config_provider.h"
 #include "core/configuration/local_keys.h"
 #include "core/configuration/segmentation_provider.h"
+#include "core/saving/records.h"
 #include "core/saving/save_machine.h"
 #include "core/services/review_provider.h"
 #include "core/settings/screen_resolution_provider.h"

@@ -1,6 +1,7 @@
 #include "core/adverts/adverts_provider.h"
 #include "core/configuration/game_config_provider.h"
 #include "core/configuration/segmentation_provider.h"
+#include "core/saving/records.h"
 #include "core/saving/save_machine.h"
 #include "core/time/session_timer_provider.h"
 #include "tests/core/configured_game.h"

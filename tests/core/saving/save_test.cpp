@@ -1,8 +1,14 @@
 #include "core/saving/garage_loader.h"
+#include "core/saving/records.h"
 #include "core/saving/save_machine.h"
+#include "flow/records.h"
+#include "missions/records.h"
 #include "platform/data/json.h"
 #include "platform/game.h"
 #include "platform/services/crash.h"
+#include "player/records.h"
+#include "progression/records.h"
+#include "world/records.h"
 
 #include <gtest/gtest.h>
 

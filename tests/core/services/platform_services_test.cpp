@@ -1,3 +1,4 @@
+#include "analytics/records.h"
 #include "core/adverts/ad_mediation_provider.h"
 #include "core/adverts/consent_provider.h"
 #include "core/configuration/adaptive_difficulty_provider.h"

@@ -1,3 +1,4 @@
+#include "app/tools/play_script/without_film.h"
 #include "core/configuration/segmentation_settings_data.h"
 #include "core/saving/save_machine.h"
 #include "core/start/bootstrapper.h"
@@ -6,13 +7,14 @@
 #include "core/start/scene_provider.h"
 #include "flow/game_play_handler.h"
 #include "flow/scenarios/intro_story_scenario.h"
+#include "jobs/records.h"
 #include "platform/cutscenes/timeline.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"
 #include "platform/services/crash.h"
 #include "platform/services/remoteconfig.h"
+#include "player/records.h"
 #include "tests/temporary_folder.h"
-#include "tests/without_film.h"
 
 #include <gtest/gtest.h>
 

@@ -1,3 +1,5 @@
+#include "core/saving/records.h"
+#include "core/saving/storage.h"
 #include "core/services/counters_provider.h"
 #include "core/time/timer_provider.h"
 #include "flow/event_machine.h"

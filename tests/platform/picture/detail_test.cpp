@@ -37,8 +37,8 @@ TEST(Detail, ThinThingsAreLeftOutAndRailingsGetFewerAndThickerBars)
     EXPECT_EQ(CoarseParts(parts, 0.08f).size(), 3u);
     const std::vector<MeshPart> coarse = CoarseParts(parts, 0.4f);
     ASSERT_EQ(coarse.size(), 2u);
-    EXPECT_EQ(coarse[1].count, 4);
-    EXPECT_FLOAT_EQ(coarse[1].size.x, 0.15f);
+    EXPECT_EQ(coarse[1].count, 3);
+    EXPECT_FLOAT_EQ(coarse[1].size.x, 0.2f);
     // The row has not moved.
-    EXPECT_FLOAT_EQ(coarse[1].position.x + coarse[1].step.x * 1.5f, 0.3f * 5.5f);
+    EXPECT_FLOAT_EQ(coarse[1].position.x + coarse[1].step.x, 0.3f * 5.5f);
 }

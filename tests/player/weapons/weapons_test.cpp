@@ -6,6 +6,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
+#include "flow/records.h"
 #include "platform/people/npc.h"
 #include "platform/people/ragdoll.h"
 #include "player/controls/ui_manager.h"

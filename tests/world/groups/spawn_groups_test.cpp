@@ -3,6 +3,7 @@
 #include "flow/player_handler.h"
 #include "tests/flow/game_play.h"
 #include "world/groups/static_spawner.h"
+#include "world/records.h"
 #include "world/units/spawn_manager.h"
 
 #include <algorithm>

@@ -11,6 +11,7 @@
 #include "player/observers/player_kills_observer.h"
 #include "player/observers/player_lifetime_observer.h"
 #include "player/observers/player_trigger.h"
+#include "player/records.h"
 #include "tests/core/configured_game.h"
 #include "tests/flow/game_play.h"
 #include "world/paths/path_handler.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "core/saving/records.h"
 #include "core/saving/storage.h"
 #include "core/time/worker.h"
 #include "platform/game.h"
+#include "progression/records.h"
 #include "shop/offers/offer_impression_data.h"
 #include "shop/player_service_data.h"
 
