@@ -136,6 +136,8 @@ private:
     int PlaceLamps(const Rendering& rendering, const Camera& camera, Sees sees);
     static void SetLighting(const GlProgram& program, const Lighting& lighting);
     void DrawSky(const Camera& camera, const Lighting& lighting, float time);
+    /// On the ground below people and vehicles, which would seem to float without shadows.
+    void DrawSpots(const Rendering& rendering, const Camera& camera);
     /// Around what is highlighted, over the finished picture.
     void DrawOutlines(const Rendering& rendering, const Camera& camera);
     void DrawShade(const Camera& camera, Targets& targets, int samples);
@@ -179,6 +181,7 @@ private:
     GlProgram _lineProgram;
     GlProgram _spriteProgram;
     GlProgram _shadeProgram;
+    GlProgram _spotProgram;
     GlProgram _maskProgram;
     GlProgram _outlineProgram;
     GlProgram _interfaceProgram;
@@ -226,6 +229,25 @@ private:
     std::vector<SpriteVertex> _spriteVertices;
     /// Equal pictures side by side.
     std::vector<std::pair<const Picture*, const SpriteRenderer*>> _spritesByPicture;
+    struct Spot
+    {
+        const Object* thing;
+        /// Of its largest part.
+        float radius;
+        Bounds bounds;
+        /// From the middle to its sides, on the ground.
+        Vector3 right;
+        Vector3 ahead;
+    };
+    std::vector<Spot> _spots;
+    struct SpotVertex
+    {
+        Vector3 position;
+        Vector4 foot;
+        Vector4 axes;
+    };
+    std::vector<SpotVertex> _spotVertices;
+    std::vector<std::uint32_t> _spotIndices;
     struct ParticleVertex
     {
         Vector3 position;

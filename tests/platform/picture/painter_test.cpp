@@ -1,4 +1,5 @@
 #include "platform/game.h"
+#include "platform/physics/physics.h"
 #include "platform/picture/camera.h"
 #include "platform/picture/painter.h"
 #include "platform/picture/window.h"
@@ -115,6 +116,27 @@ TEST_F(Painted, AfterSunsetProgramsForShadowsThrowNone)
     Painter other{std::string(ASSETS_FOLDER) + "/shaders"};
     other.Draw(game, interface, atlas);
     EXPECT_EQ(sunset.pixels, other.Capture().pixels);
+}
+
+TEST_F(Painted, WithoutShadowsASpotLiesBelowWhatCanMove)
+{
+    game.screen().SetSize(800, 400, false);
+    game.rendering().settings.shadows = false;
+    MeshRenderer& thing = Place(red, {0, 0.5f, 6}, {2, 1, 2});
+    const Picture still = Draw();
+    thing.object().SetPosition({0, 3.5f, 6});
+    const Picture stillAbove = Draw();
+    // Of the ground: the foot of the thing itself is a little darker too.
+    const auto darkerGround = [](const Picture& picture, const Picture& before) {
+        int count = 0;
+        for (std::size_t i = 0; i < before.pixels.size(); i += 4)
+            count += int(!IsRed(&before.pixels[i]) && picture.pixels[i] + 8 < before.pixels[i]);
+        return count;
+    };
+    thing.object().Add<Body>();
+    EXPECT_EQ(darkerGround(Draw(), stillAbove), 0) << "in the air";
+    thing.object().SetPosition({0, 0.5f, 6});
+    EXPECT_GT(darkerGround(Draw(), still), 20);
 }
 
 TEST_F(Painted, EqualThingsAreDrawnTogether)
