@@ -99,7 +99,6 @@ public:
     void Reshaped();
 
 private:
-    void AddTriangle(Vertex a, Vertex b, Vertex c);
     /// Flat, in the order of its corners.
     void AddFace(std::initializer_list<Vector3> corners);
     void AddFace(std::initializer_list<Vector3> corners, Vector3 normal);
