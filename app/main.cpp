@@ -208,9 +208,10 @@ int Play(const Options& options)
     Game game(options.game);
     game.log().SetPrinting(true);
     if (options.hasWindow())
+    {
         game.audio().Open();
-    if (options.hasWindow())
         RunInWindow(game, options);
+    }
     else
         RunHeadless(game, options);
     if (!options.picture.empty() && !WritePicture(game, options.picture))

@@ -31,10 +31,11 @@ void StandingTime::AddListeners()
     follow(_playerMachine->hospitalState());
     _listeners.Add(_miniMapModule->OnMapOpenedEvent.Subscribe([this] { _map = TimePause(*_time); }));
     _listeners.Add(_miniMapModule->OnMapClosedEvent.Subscribe([this] { _map.End(); }));
-    _listeners.Add(_sceneProvider->OnLeavingEvent, this, &StandingTime::Release);
+    // The loader of the next scene needs the time.
+    _listeners.Add(_sceneProvider->OnLeavingEvent, this, &StandingTime::RemoveListeners);
 }
 
-void StandingTime::Release()
+void StandingTime::RemoveListeners()
 {
     _listeners.Clear();
     _player.End();

@@ -18,12 +18,10 @@ public:
     void Init(PlayerMachine& playerMachine, MiniMapModule& miniMapModule, TimeScaleProvider& time,
               SceneProvider& sceneProvider);
     void AddListeners();
-    void RemoveListeners() { Release(); }
+    /// Lets the time go on, too.
+    void RemoveListeners();
 
 private:
-    /// For good: the loader of the next scene needs the time.
-    void Release();
-
     PlayerMachine* _playerMachine = nullptr;
     MiniMapModule* _miniMapModule = nullptr;
     TimeScaleProvider* _time = nullptr;

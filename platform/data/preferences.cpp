@@ -73,9 +73,7 @@ struct Preferences::Reading
     Preferences& store;
 
     void Read();
-    /// Without the file itself.
-    void ReadBefore();
-    /// From what is left of the damaged file and the one before.
+    /// From the file before, and what is left of a damaged one.
     void Rescue();
     void Take(const Json& records);
     void Complain(const std::string& damage);
@@ -86,10 +84,8 @@ Preferences::Preferences(std::filesystem::path file, Log& log) : _file(std::move
     std::error_code unreachable;
     if (_file.empty())
         return;
-    if (std::filesystem::exists(_file, unreachable))
+    if (std::filesystem::exists(_file, unreachable) || std::filesystem::exists(FileBefore(_file), unreachable))
         Reading{*this}.Read();
-    else if (std::filesystem::exists(FileBefore(_file), unreachable))
-        Reading{*this}.ReadBefore();
 }
 
 Preferences::~Preferences() { Flush(); }
@@ -135,23 +131,6 @@ void Preferences::Reading::Read()
     }
 }
 
-void Preferences::Reading::ReadBefore()
-{
-    Complain("the file is missing");
-    try
-    {
-        Take(ReadIntact(FileBefore(store._file)));
-        Complain("all is as it was before the last change");
-    }
-    catch (const std::exception&)
-    {
-        Take(ReadLines(FileBefore(store._file)));
-        Complain(std::to_string(store._values.size()) + " values could be read");
-    }
-    // Or the next write would put nothing in its place.
-    store.WriteFile();
-}
-
 void Preferences::Reading::Rescue()
 {
     const std::filesystem::path& damaged = store._file;
@@ -171,11 +150,17 @@ void Preferences::Reading::Rescue()
         }
         Complain(std::to_string(store._values.size()) + " values could be read");
     }
+    std::error_code failure;
+    if (!std::filesystem::exists(damaged, failure))
+    {
+        // Or the next write would put nothing in its place.
+        store.WriteFile();
+        return;
+    }
     // Never overwrite what somebody may still want to rescue.
     std::filesystem::path aside = damaged;
     for (int number = 1; std::filesystem::exists(aside); ++number)
         aside = damaged.string() + ".broken" + std::to_string(number);
-    std::error_code failure;
     std::filesystem::copy_file(damaged, aside, failure);
     if (failure)
         std::filesystem::rename(damaged, aside, failure);

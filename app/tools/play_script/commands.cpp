@@ -489,8 +489,6 @@ constexpr Command List[] = {
     {"wait", "S", "", [](Script& script, Words& words) { script.Run(double(words.Number())); }},
     {"rate", "N", "frames a second; 0 for uneven ones",
      [](Script& script, Words& words) { script.SetRate(double(words.Number())); }},
-    {"seed", "N", "from now on chance goes another way",
-     [](Script& script, Words& words) { script.game.random() = Random(std::uint64_t(words.Number())); }},
 
     {"hold", "KEYS S", "as in \"hold W+Shift 2\"", Hold},
     {"press", "KEYS", "until released", [](Script& script, Words& words) { script.Press(words.Text(), true); }},

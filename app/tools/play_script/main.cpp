@@ -18,7 +18,8 @@ void ShowHelp()
     std::fputs(
         "Usage: play_script FOLDER [SCRIPT]\n"
         "Plays the game by commands, one a line, and writes pictures into the folder. Seconds, metres, degrees.\n"
-        "  size W H: of the picture; seed N: another city; film: begins with it. All only before all others.\n",
+        "  size W H: of the picture; film: begins with it. Both only before all others.\n"
+        "  seed N: from now on chance goes another way.\n",
         stderr);
     for (const Command& command : Commands())
         std::fprintf(stderr, "  %-8s %-30s %s\n", command.name, command.arguments, command.help);
