@@ -84,8 +84,16 @@ Preferences::Preferences(std::filesystem::path file, Log& log) : _file(std::move
     std::error_code unreachable;
     if (_file.empty())
         return;
-    if (std::filesystem::exists(_file, unreachable) || std::filesystem::exists(FileBefore(_file), unreachable))
-        Reading{*this}.Read();
+    Reading reading{*this};
+    if (std::filesystem::exists(_file, unreachable))
+    {
+        reading.Read();
+    }
+    else if (std::filesystem::exists(FileBefore(_file), unreachable))
+    {
+        reading.Complain("the file is missing");
+        reading.Rescue();
+    }
 }
 
 Preferences::~Preferences() { Flush(); }
