@@ -168,7 +168,6 @@ Vector3 Project(Vector3 vector, Vector3 onto)
 }
 
 Vector3 ProjectOnPlane(Vector3 vector, Vector3 normal) { return vector - Project(vector, normal); }
-Vector3 Reflect(Vector3 direction, Vector3 normal) { return direction - normal * (2 * Dot(direction, normal)); }
 
 bool Bounds::Contains(Vector3 point) const
 {

@@ -246,7 +246,6 @@ Vector3 Project(Vector3 vector, Vector3 onto);
 Vector3 ProjectOnPlane(Vector3 vector, Vector3 normal);
 /// Without its height.
 inline Vector3 Flat(Vector3 vector) { return {vector.x, 0, vector.z}; }
-Vector3 Reflect(Vector3 direction, Vector3 normal);
 
 // ---- Rotations ----------------------------------------------------------------------------------------------
 

@@ -60,7 +60,6 @@ struct TimeSpan
 {
     double totalSeconds = 0;
 
-    double totalDays() const { return totalSeconds / 86400; }
     double totalHours() const { return totalSeconds / 3600; }
     int days() const { return int(whole() / 86400); }
     int hours() const { return int(whole() / 3600 % 24); }

@@ -216,10 +216,8 @@ public:
     void SetFloat(AnimationId parameter, float value) { Set(parameter, ParameterKind::Float, value); }
     void SetBool(AnimationId parameter, bool value) { Set(parameter, ParameterKind::Bool, value); }
     void SetTrigger(AnimationId parameter) { Set(parameter, ParameterKind::Trigger, 1); }
-    void ResetTrigger(AnimationId parameter) { Set(parameter, ParameterKind::Trigger, 0); }
     int GetInt(AnimationId parameter) { return int(Get(parameter, ParameterKind::Int)); }
     float GetFloat(AnimationId parameter) { return Get(parameter, ParameterKind::Float); }
-    bool GetBool(AnimationId parameter) { return Get(parameter, ParameterKind::Bool) != 0; }
 
     /// At once, from so many seconds of its clip on. Layer -1 is the first that has the state.
     void Play(std::string_view state, int layer = -1, float time = 0);

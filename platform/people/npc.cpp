@@ -385,7 +385,6 @@ void Npc::SetWaypoints(std::vector<Vector3> waypoints, WaypointsType order)
     _waypointsType = order;
     _waypointIndex = 0;
     _walksBack = false;
-    _reachedWaypoint = false;
 }
 
 void Npc::GoToNextWaypoint()
@@ -407,7 +406,6 @@ void Npc::GoToNextWaypoint()
         _waypointIndex = (_waypointIndex + 1 + _people->random().Index(count - 1)) % count;
         break;
     }
-    _reachedWaypoint = false;
 }
 
 void Npc::Wander(float now)
@@ -433,10 +431,7 @@ void Npc::Wander(float now)
             return;
         _waypointIndex = std::clamp(_waypointIndex, 0, int(_waypoints.size()) - 1);
         if (isAt(_waypoints[std::size_t(_waypointIndex)]))
-        {
-            _reachedWaypoint = true;
             GoToNextWaypoint();
-        }
         else if (IsHeldUp())
         {
             _walksBack = !_walksBack;

@@ -299,8 +299,6 @@ public:
     void SetMoving(bool moving) { _moving = moving; }
     bool reachedDestination() const { return _reachedDestination; }
     void SetReachedDestination(bool reached) { _reachedDestination = reached; }
-    bool reachedWaypoint() const { return _reachedWaypoint; }
-    void SetReachedWaypoint(bool reached) { _reachedWaypoint = reached; }
     Vector3 destination() const { return _destination; }
     /// It goes there before it wanders on, whatever its wander type.
     void SetDestination(Vector3 destination);
@@ -343,7 +341,6 @@ public:
     void AddWaypoint(Vector3 waypoint) { _waypoints.push_back(waypoint); }
     void SetWaypointsType(WaypointsType order) { _waypointsType = order; }
     int waypointIndex() const { return _waypointIndex; }
-    void SetWaypointIndex(int index) { _waypointIndex = index; }
     void GoToNextWaypoint();
 
     // ---- Body
@@ -473,7 +470,6 @@ private:
     bool _stopped = false;
     bool _moving = true;
     bool _reachedDestination = false;
-    bool _reachedWaypoint = false;
     /// Still on its way to the destination.
     bool _isSent = false;
     Vector3 _destination;

@@ -411,7 +411,6 @@ public:
     ~Physics();
 
     Vector3 gravity() const { return _gravity; }
-    void SetGravity(Vector3 gravity) { _gravity = gravity; }
 
     /// Without a mask rays see every layer that the project does not mark as passed by rays.
     RayHit Ray(Vector3 origin, Vector3 direction, float length, int mask, Triggers triggers = Triggers::Skipped);

@@ -103,7 +103,6 @@ void HumanBotUnit::SetIdleState()
     UpdateStartingPosition();
     _brain->StopMovement();
     _brain->SetReachedDestination(true);
-    _brain->SetReachedWaypoint(true);
     _brain->SetMoving(false);
     _brain->SetIdleActive(true);
 }
@@ -132,7 +131,6 @@ void HumanBotUnit::ResumeMovement()
 {
     _brain->SetMoving(true);
     _brain->SetReachedDestination(true);
-    _brain->SetReachedWaypoint(true);
     _brain->SetIdleActive(false);
     _brain->ResumeMovement();
 }
