@@ -152,7 +152,7 @@ void Interface::PlaceBelow(const Object& object, const Placement& parent, const 
             continue;
         Element* const element = child.Find<Element>().get();
         // A canvas below another one stands in the list itself.
-        if (!element || dynamic_cast<Canvas*>(element))
+        if (!element || element->As<Canvas>())
             continue;
         const Placement at = element->Within(parent);
         Surroundings own = in;
@@ -389,7 +389,7 @@ Object* FindFollower(Object* holder, Vector2 movement)
     {
         for (int i = 0; i < object->componentCount(); ++i)
         {
-            const PointerListener* const listener = dynamic_cast<PointerListener*>(&object->component(i));
+            const PointerListener* const listener = object->component(i).As<PointerListener>();
             if (listener && listener->Follows(movement))
                 return object == holder ? nullptr : object;
         }
@@ -401,7 +401,7 @@ bool IsInteractable(const Object& object)
 {
     for (int i = 0; i < object.componentCount(); ++i)
     {
-        const PointerListener* const listener = dynamic_cast<PointerListener*>(&object.component(i));
+        const PointerListener* const listener = object.component(i).As<PointerListener>();
         if (listener && !listener->interactable())
             return false;
     }
@@ -474,7 +474,7 @@ void Interface::Tell(const Press& press, Call call)
     for (int i = 0; press.isHeard && press.target && i < press.target->componentCount(); ++i)
     {
         Component& component = press.target->component(i);
-        PointerListener* const listener = dynamic_cast<PointerListener*>(&component);
+        PointerListener* const listener = component.As<PointerListener>();
         if (!listener || !component.enabled())
             continue;
         try
