@@ -188,6 +188,8 @@ struct Physics::Bullet
     explicit Bullet(Game& theGame) : game(theGame)
     {
         broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&filter);
+        // All pairs in each step, or who was put elsewhere goes on touching whom he has left.
+        broadphase.m_cupdates = 100;
         world.setForceUpdateAllAabbs(false);
         volumes.setForceUpdateAllAabbs(false);
         world.getSolverInfo().m_splitImpulse = true;
