@@ -200,8 +200,12 @@ Quaternion AngleAxis(float degrees, Vector3 axis)
 
 Quaternion FromEuler(Vector3 degrees)
 {
-    return AngleAxis(degrees.y, Vector3::Up) * AngleAxis(degrees.x, Vector3::Right) *
-           AngleAxis(degrees.z, Vector3::Forward);
+    const Vector3 half = degrees * (DegreesToRadians / 2);
+    const Vector3 sine{std::sin(half.x), std::sin(half.y), std::sin(half.z)};
+    const Vector3 cosine{std::cos(half.x), std::cos(half.y), std::cos(half.z)};
+    const Quaternion looks{cosine.y * sine.x, sine.y * cosine.x, -sine.y * sine.x, cosine.y * cosine.x};
+    return {looks.x * cosine.z + looks.y * sine.z, looks.y * cosine.z - looks.x * sine.z,
+            looks.w * sine.z + looks.z * cosine.z, looks.w * cosine.z - looks.z * sine.z};
 }
 
 Vector3 ToEuler(Quaternion rotation)
@@ -304,11 +308,17 @@ Quaternion RotateTowards(Quaternion from, Quaternion to, float mostDegrees)
 
 // ---- Matrices
 
-Matrix4 Matrix4::Trs(Vector3 position, Quaternion rotation, Vector3 scale)
+Matrix4 Matrix4::Trs(Vector3 position, Quaternion q, Vector3 scale)
 {
-    const Vector3 x = rotation * Vector3::Right * scale.x;
-    const Vector3 y = rotation * Vector3::Up * scale.y;
-    const Vector3 z = rotation * Vector3::Forward * scale.z;
+    const float lengthSquared = platform::Dot(q, q);
+    const float twice = lengthSquared > 0 ? 2 / lengthSquared : 0;
+    const Vector3 by{q.x * twice, q.y * twice, q.z * twice};
+    const float xx = q.x * by.x, yy = q.y * by.y, zz = q.z * by.z;
+    const float xy = q.x * by.y, yz = q.y * by.z, zx = q.z * by.x;
+    const float wx = q.w * by.x, wy = q.w * by.y, wz = q.w * by.z;
+    const Vector3 x = Vector3{1 - yy - zz, xy + wz, zx - wy} * scale.x;
+    const Vector3 y = Vector3{xy - wz, 1 - xx - zz, yz + wx} * scale.y;
+    const Vector3 z = Vector3{zx + wy, yz - wx, 1 - xx - yy} * scale.z;
     return {{x.x, x.y, x.z, 0, y.x, y.y, y.z, 0, z.x, z.y, z.z, 0, position.x, position.y, position.z, 1}};
 }
 
