@@ -53,6 +53,7 @@ using Places = std::array<Place, std::size_t(LongestLook / Step)>;
 struct Other
 {
     const Collider* form = nullptr;
+    Bounds bounds;
     Vector3 velocity;
     bool isPerson = false;
     /// On foot.
@@ -62,8 +63,12 @@ struct Other
 
     bool Covers(Vector3 point) const
     {
+        constexpr float Room = HalfWidth + RoomAside;
+        const Vector3 way = point - bounds.center;
+        if (std::fabs(way.x) > bounds.extents.x + Room || std::fabs(way.z) > bounds.extents.z + Room)
+            return false;
         const Vector3 apart = form->ClosestPoint(point) - point;
-        return std::hypot(apart.x, apart.z) < HalfWidth + RoomAside;
+        return std::hypot(apart.x, apart.z) < Room;
     }
 };
 
@@ -96,7 +101,7 @@ std::span<const Place> WayAhead(Places& places, const Object& car, const CarDriv
 
 Other Recognise(const Collider& form)
 {
-    Other other{.form = &form};
+    Other other{.form = &form, .bounds = form.bounds()};
     if (const Body* const body = form.body())
     {
         other.velocity = Flat(body->velocity());
