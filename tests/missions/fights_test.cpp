@@ -145,7 +145,12 @@ TEST_F(Fights, StolenVehiclesAreHuntedUntilTheyAreParked)
     EXPECT_EQ(shown().size(), 2u);
     drive(*vans[0]);
     EXPECT_EQ(root->machine().wantedState().level(), 3);
+    std::string said;
+    const Subscription message = root->providerContainer().eventMachine().OnQuickMessage.Subscribe(
+        [&](const Phrase& text) { said += text.text(); });
     vans[0]->transform()->SetPosition({-10, 0.1f, 3});
+    Run(1);
+    EXPECT_EQ(said, "Get out");
     leave();
     EXPECT_EQ(stages, std::vector<std::string>{"parked_1"});
     EXPECT_FALSE(vans[0]->enterableVehicle()->CanEnter());
