@@ -1,4 +1,5 @@
 #include "core/words.h"
+#include "flow/damage/damage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "missions/kinds/fighting_missions.h"
 #include "missions/kinds/mission_checkpoints.h"
@@ -113,6 +114,18 @@ TEST_F(Fights, VehiclesWaitForThoseOfTheLastRun)
     for (CarUnit* const van : Vans())
         van->damage()->DoDamage(100000, root->playerHandler().GetAttacker(), false);
     EXPECT_EQ(Told(), "done blast ");
+}
+
+TEST_F(Fights, OneGoodThrowBlowsUpALoadedVan)
+{
+    MissionExplodeVehicleData& blast = Write<MissionExplodeVehicleData>("blast");
+    blast.vehicles = {Van("CourtNorth", {0, 0.1f, 20})};
+    blast.vehicles[0].vehicle = &game.assets().Get<UnitSettings>("LoadedVanUnit");
+    Begin({&blast});
+    // Before its bumper.
+    root->damageHandler().TryDamageByExplosion({0, 0.2f, 17}, root->playerHandler().GetAttacker(),
+                                               ExplosionType::Grenade);
+    EXPECT_EQ(Told(), "begin blast done blast ");
 }
 
 TEST_F(Fights, StolenVehiclesAreHuntedUntilTheyAreParked)
