@@ -532,6 +532,7 @@ constexpr Command List[] = {
      [](Script& script, Words& words) { Fugitive(script).Flee(double(words.Number())); }},
 
     {"fight", "S NAME...", "beats people of those names with what he holds", Fight},
+    {"cook", "S [LATE]", "the pizza that is ordered, which stays in the oven for so many seconds too long", Cook},
 
     {"teleport", "X Z [YAW [Y]]", "", Teleport},
     {"put", "NAME X Z [YAW [Y]]", "the nearest object of the name there", Put},
