@@ -515,10 +515,15 @@ constexpr Command List[] = {
          script.LookAt({place.x, words.Number(place.y), place.z});
      }},
     {"aim", "NAME S", "keeps the nearest object of the name in the middle", Aim},
-    {"go", "X Z [S]", "walks there",
+    {"go", "X Z [S]", "walks there in a straight line",
      [](Script& script, Words& words) {
          const Vector3 place = Place(script, words);
          script.Go(place, double(words.Number(30)));
+     }},
+    {"walk", "X Z [S]", "through doors and round corners",
+     [](Script& script, Words& words) {
+         const Vector3 place = Place(script, words);
+         script.Walk(place, double(words.Number(60)));
      }},
     {"follow", "S [on [HASTE]]",
      "walks, or drives in a hurry, to where line or arrow lead; on: by car from one place to the next, at a share of "

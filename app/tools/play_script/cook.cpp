@@ -4,7 +4,6 @@
 #include "jobs/jobs_module.h"
 #include "jobs/kitchen/kitchen_places.h"
 #include "jobs/mini_game_machine.h"
-#include "world/paths/path_handler.h"
 
 #include <algorithm>
 
@@ -102,7 +101,7 @@ private:
 
     void Take(const Object& thing)
     {
-        WalkTo(thing.position(), 1.4f);
+        _script.Walk(thing.position(), 8, 1.4f);
         _script.LookAt(thing.position());
         _script.Press("E", true);
         _script.Run(0.1);
@@ -113,29 +112,12 @@ private:
     /// From above, so that it does not push at an edge.
     void Put(const Object& place)
     {
-        WalkTo(place.position(), 1.9f);
+        _script.Walk(place.position(), 8, 1.9f);
         _script.LookAt(place.position() + Vector3::Up * 0.8f);
         _script.Press("W", true);
         _script.Run(0.3);
         _script.Press("W", false);
         _script.LookAt(place.position() + Vector3::Up * 0.1f);
-    }
-
-    void WalkTo(Vector3 place, float reach)
-    {
-        const PathHandler& paths = *_script.game.world().Find<PathHandler>();
-        std::vector<Vector3> way;
-        paths.IsReachableByPedestrian(_script.player().GetFeetPosition(), place, way, 3);
-        way.push_back(place);
-        const double end = now() + 8;
-        _script.Press("W", true);
-        while (Length(Flat(place - _script.player().GetFeetPosition())) > reach && now() < end)
-        {
-            _script.TurnAlong(way);
-            _script.Frame();
-        }
-        _script.Press("W", false);
-        _script.Run(0.2);
     }
 
     Script& _script;
