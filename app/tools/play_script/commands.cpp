@@ -206,6 +206,19 @@ void Follow(Script& script, Words& words)
     std::printf("  %.1f %.1f\n", double(at.x), double(at.z));
 }
 
+void Enter(Script& script, Words& words)
+{
+    const Object& vehicle = script.Nearest(words.Text());
+    script.Walk(vehicle.position(), 60, 2.6f);
+    script.LookAt(vehicle.position() + Vector3::Up * 0.3f);
+    script.Press("F", true);
+    script.Run(0.1);
+    script.Press("F", false);
+    script.Run(2);
+    if (!script.player().GetCurrentVehicle())
+        std::printf("  he does not get in\n");
+}
+
 void Drive(Script& script, Words& words)
 {
     constexpr float Reach = 8;
@@ -530,6 +543,7 @@ constexpr Command List[] = {
      "the "
      "speed that he dares",
      Follow},
+    {"enter", "NAME", "the nearest vehicle of the name", Enter},
     {"drive", "X Z [S]", "in a straight line", Drive},
     {"catch", "NAME S [NAME]", "drives over one object of the name after the other, and round those of the second",
      Catch},
