@@ -194,6 +194,17 @@ TEST_F(Fights, AHostageFollowsWhoHasFreedHim)
     EXPECT_EQ(Title(), "Take the coach home");
     Run(1);
     EXPECT_TRUE(coach.GetBot().brain()->followTarget() == root->playerHandler().GetAttacker());
+    const auto isLedToHim = [&] {
+        const auto shown = handler.GetCurrentMission()->GetTargets()->GetVisibleTargets();
+        return shown.size() == 1 && shown[0].target == Handle<Object>(coach.GetBot().brain()->object());
+    };
+    EXPECT_FALSE(isLedToHim());
+    Stand({0, 0.1f, 62});
+    Run(0.3f);
+    EXPECT_TRUE(isLedToHim()) << "lost him";
+    Stand({0, 0.1f, 5});
+    Run(0.3f);
+    EXPECT_FALSE(isLedToHim());
     coach.GetBot().Teleport({0, 0.1f, -30}, {});
     Run(1);
     EXPECT_EQ(Told(), "begin rescue done rescue ");

@@ -208,7 +208,15 @@ void Follow(Script& script, Words& words)
 
 void Enter(Script& script, Words& words)
 {
-    const Object& vehicle = script.Nearest(words.Text());
+    const std::string name = words.Text();
+    const std::vector<Script::Found> found = script.Find(name);
+    const auto parked = std::ranges::find_if(found, [](const Script::Found& one) {
+        const Handle<IEnterableVehicle> vehicle = one.object->FindDown<IEnterableVehicle>();
+        return vehicle && !vehicle->HasDriver();
+    });
+    if (parked == found.end())
+        throw std::runtime_error("no parked " + name);
+    const Object& vehicle = *parked->object;
     script.Walk(vehicle.position(), 60, 2.6f);
     script.LookAt(vehicle.position() + Vector3::Up * 0.3f);
     script.Press("F", true);
@@ -543,7 +551,7 @@ constexpr Command List[] = {
      "the "
      "speed that he dares",
      Follow},
-    {"enter", "NAME", "the nearest vehicle of the name", Enter},
+    {"enter", "NAME", "the nearest parked vehicle of the name", Enter},
     {"drive", "X Z [S]", "in a straight line", Drive},
     {"catch", "NAME S [NAME]", "drives over one object of the name after the other, and round those of the second",
      Catch},
