@@ -199,11 +199,11 @@ TEST_F(Fights, AHostageFollowsWhoHasFreedHim)
         return shown.size() == 1 && shown[0].target == Handle<Object>(coach.GetBot().brain()->object());
     };
     EXPECT_FALSE(isLedToHim());
-    Stand({0, 0.1f, 62});
-    Run(0.3f);
+    Stand({-45, 0.1f, 50});
+    Run(0.6f);
     EXPECT_TRUE(isLedToHim()) << "lost him";
     Stand({0, 0.1f, 5});
-    Run(0.3f);
+    Run(0.6f);
     EXPECT_FALSE(isLedToHim());
     coach.GetBot().Teleport({0, 0.1f, -30}, {});
     Run(1);
