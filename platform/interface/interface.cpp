@@ -582,7 +582,7 @@ struct NamedColor
     std::string_view name;
     std::uint32_t rgb;
 };
-constexpr NamedColor ColorNames[] = {{"red", 0x0000ff},    {"green", 0x008000}, {"blue", 0xff0000},
+constexpr NamedColor ColorNames[] = {{"red", 0x0000ff},    {"green", 0x6edc5a}, {"blue", 0xff0000},
                                      {"white", 0xffffff},  {"black", 0x000000}, {"yellow", 0x04ebff},
                                      {"orange", 0x00a5ff}, {"grey", 0x808080},  {"cyan", 0xffff00}};
 
