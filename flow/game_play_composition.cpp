@@ -73,562 +73,228 @@
 namespace game
 {
 
-using Root = GamePlayHandler;
-
-std::span<const GamePlayComposition::Step> GamePlayComposition::Creation()
+void GamePlayHandler::Create()
 {
-    static constexpr Step Steps[] = {
-        {"DialogueController",
-         [](Root& root) { root._dialogueController = std::make_unique<DialogueController>(root); }},
-        {"SpawnManager", [](Root& root) { root._spawnManager = std::make_unique<SpawnManager>(root.game()); }},
-        {"RidersHandler",
-         [](Root& root) {
-             root._ridersHandler = std::make_unique<RidersHandler>(root, *root._container->data().ridersManagerData);
-         }},
-        {"PedestriansHandler",
-         [](Root& root) {
-             root._pedestriansHandler =
-                 std::make_unique<PedestriansHandler>(root, *root._container->data().pedestriansManagerData);
-         }},
-        {"ZombieHandler",
-         [](Root& root) {
-             root._zombieHandler =
-                 std::make_unique<ZombieHandler>(root._spawnManager->Npc, root._spawnManager->Car,
-                                                 *root._pedestriansHandler, *root.data->zombieHandlerData);
-         }},
-        {"VictimsHandler", [](Root& root) { root._victimsHandler = std::make_unique<VictimsHandler>(); }},
-        {"WantedHandler",
-         [](Root& root) {
-             root._wantedHandler = std::make_unique<WantedHandler>(root, root.bindings->wantedBindings,
-                                                                   *root._container->data().wantedManagerData);
-         }},
-        {"CameraManualUpdater",
-         [](Root& root) { root._cameraManualUpdater = std::make_unique<CameraManualUpdater>(root.mainCamera); }},
-        {"EffectsHandler",
-         [](Root& root) {
-             root._effectsHandler = std::make_unique<EffectsHandler>(root.object(), *root.data->effectsManagerData);
-         }},
-        {"PhysicsHandler", [](Root& root) { root._physicsHandler = std::make_unique<PhysicsHandler>(); }},
-        {"CullingHandler",
-         [](Root& root) {
-             root._cullingHandler = std::make_unique<CullingHandler>(root, *root.data->autoCullingData);
-         }},
-        {"NpcOptimizationHandler",
-         [](Root& root) {
-             root._npcOptimizationHandler =
-                 std::make_unique<NpcOptimizationHandler>(root, *root.data->npcOptimizationManagerData);
-         }},
-        {"GamePlayScenarioHandler",
-         [](Root& root) {
-             root._gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(root.bindings->scenarioBindings);
-         }},
-        {"UIGameHandler",
-         [](Root& root) { root._uiGameHandler = std::make_unique<UIGameHandler>(root.bindings->uiGameBindings); }},
-        {"SFXManager",
-         [](Root& root) {
-             root._sfxManager =
-                 std::make_unique<SFXManager>(root.bindings->fpsSfxBindings, *root.data->fpsSfxManagerData);
-         }},
-        {"PlayerHandler",
-         [](Root& root) {
-             root._playerHandler = std::make_unique<PlayerHandler>(
-                 root.game(), root.bindings->playerBindings, *root.data->playerManagerData, root.data->IsMobile());
-         }},
-        {"PlayerFinderModule",
-         [](Root& root) {
-             root._playerFinderModule = std::make_unique<PlayerFinderModule>(
-                 root, *root.data->playerDetectorManagerData, *root._playerHandler);
-         }},
-        {"AiObjectPoolController",
-         [](Root& root) {
-             root._aiObjectPoolController =
-                 std::make_unique<AiObjectPoolController>(root, *root.data->aiObjectPoolManagerData);
-         }},
-        {"PaycheckHandler",
-         [](Root& root) {
-             root._paycheckHandler = std::make_unique<PaycheckHandler>(
-                 root, *root._machine, root._container->inventoryMachine(), root._container->eventMachine(),
-                 root._container->advertsProvider(), *root.data->paycheckManagerData);
-         }},
-        {"VictimBonusHandler",
-         [](Root& root) {
-             root._victimBonusHandler =
-                 std::make_unique<VictimBonusHandler>(root, *root._playerHandler, *root.data->victimBonusManagerData);
-         }},
-        {"PlayerImmortalFeature",
-         [](Root& root) {
-             root._playerImmortalFeature =
-                 std::make_unique<PlayerImmortalFeature>(root, *root.data->playerManagerData->playerImmortalSettings);
-         }},
-        {"PlayerMapLimiter",
-         [](Root& root) {
-             root._playerMapLimiter =
-                 std::make_unique<PlayerMapLimiter>(root, *root._playerMachine, root.bindings->playerMapLimiterBindings,
-                                                    *root.data->playerManagerData->playerMapLimiterSettings);
-         }},
-        {"MiniMapModule",
-         [](Root& root) {
-             root._miniMapModule =
-                 std::make_unique<MiniMapModule>(root, root.bindings->miniMapBindings, *root.data->miniMapManagerData);
-         }},
-        {"MissionArrowModule",
-         [](Root& root) { root._missionArrowModule = std::make_unique<MissionArrowModule>(*root._miniMapModule); }},
-        {"DayNightCycleHandler",
-         [](Root& root) {
-             root._dayNightCycleHandler = std::make_unique<DayNightCycleHandler>(
-                 root, root.bindings->dayNightCycleBindings, *root.data->dayNightCycleManagerData);
-         }},
-        {"AmbienceHandler",
-         [](Root& root) {
-             root._ambienceHandler = std::make_unique<AmbienceHandler>(root, root.bindings->ambienceBindings,
-                                                                       *root.data->ambienceManagerData);
-         }},
-        {"DynamicWorldUIHandler",
-         [](Root& root) {
-             root._dynamicWorldUIHandler = std::make_unique<DynamicWorldUIHandler>(
-                 root, root._container->eventMachine(), root.bindings->dynamicWorldUIBindings);
-         }},
-        {"RigAnimator",
-         [](Root& root) { root._rigAnimator = std::make_unique<RigAnimator>(root, *root.data->rigAnimatorSettings); }},
-        {"SkinCustomizationHandler",
-         [](Root& root) {
-             root._skinCustomizationHandler =
-                 std::make_unique<SkinCustomizationHandler>(root, *root.data->skinCustomizationManagerData);
-         }},
-        {"PlayerVehicleSeatControl",
-         [](Root& root) { root._playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>(); }},
-        {"VehicleMusicPlayer",
-         [](Root& root) {
-             root._vehicleMusicPlayer = std::make_unique<VehicleMusicPlayer>(root, *root.data->vehicleMusicPlayerData,
-                                                                             root.saveMachine().vehicleMusicStorage(),
-                                                                             root.bindings->vehicleMusicPlayerBindings);
-         }},
-        {"PlayerVehicleObserver",
-         [](Root& root) { root._playerVehicleObserver = std::make_unique<PlayerVehicleObserver>(); }},
-        {"PlayerVehicleStuntsObserver",
-         [](Root& root) {
-             root._playerVehicleStuntsObserver =
-                 std::make_unique<PlayerVehicleStuntsObserver>(root, *root._playerMachine, *root._playerHandler);
-         }},
-        {"PlayerKillsObserver",
-         [](Root& root) { root._playerKillsObserver = std::make_unique<PlayerKillsObserver>(); }},
-        {"PlayerLifetimeObserver",
-         [](Root& root) {
-             root._playerLifetimeObserver = std::make_unique<PlayerLifetimeObserver>(root._container->playerProvider());
-         }},
-        {"PlayerLocationObserver",
-         [](Root& root) { root._playerLocationObserver = std::make_unique<PlayerLocationObserver>(); }},
-        {"PlayerWeaponObserver",
-         [](Root& root) { root._playerWeaponObserver = std::make_unique<PlayerWeaponObserver>(); }},
-        {"WeaponSavingHandler",
-         [](Root& root) {
-             root._weaponSavingHandler = std::make_unique<WeaponSavingHandler>(
-                 *root._playerWeaponObserver, root._container->inventoryMachine(), root.saveMachine(), root);
-         }},
-        {"CityScannerScenario",
-         [](Root& root) {
-             root._cityScannerScenario =
-                 std::make_unique<CityScannerScenario>(root.bindings->cityScannerScenarioBindings);
-         }},
-        {"IntroStoryScenario",
-         [](Root& root) {
-             root._introStoryScenario =
-                 std::make_unique<IntroStoryScenario>(root, root.saveMachine().cinematicStorage(),
-                                                      root.bindings->introStoryBindings, *root.data->introStoryData);
-         }},
-        {"OutroStoryScenario",
-         [](Root& root) {
-             root._outroStoryScenario = std::make_unique<OutroStoryScenario>(
-                 root, root.saveMachine().cinematicStorage(), root.bindings->outroStoryBindings, *root.data->outroStoryData);
-         }},
-        {"ManualSpawnerController",
-         [](Root& root) {
-             root._manualSpawnerController =
-                 std::make_unique<ManualSpawnerController>(root, *root.data->manualSpawnerManagerData);
-         }},
-        {"WorldModule",
-         [](Root& root) { root._worldModule = std::make_unique<WorldModule>(root.game(), *root.data->worldSettings); }},
-        {"PerformanceHandler", [](Root& root) { root._performanceHandler = std::make_unique<PerformanceHandler>(); }},
-        {"PlayerWalkingCamera",
-         [](Root& root) {
-             root._playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game());
-         }},
-        {"PathHandler", [](Root& root) { root._pathHandler = SceneObjects::GetSceneObject<PathHandler>(root.game()); }},
-        {"UIManager", [](Root& root) { root._uiManager = SceneObjects::GetSceneObject<UIManager>(root.game()); }},
-        {"ThirdPersonHandler",
-         [](Root& root) {
-             ProviderContainer& services = *root._container;
-             root._thirdPersonHandler = std::make_unique<ThirdPersonHandler>(
-                 *root._playerWalkingCamera, *root._playerHandler, *root._playerMachine, services.configProvider(),
-                 services.settingsProvider(), services.eventMachine());
-         }},
-        {"GarageLoader",
-         [](Root& root) { root._garageLoader = std::make_unique<GarageLoader>(root.saveMachine().garageStorage()); }},
-        {"SpawnLoader",
-         [](Root& root) {
-             root._spawnLoader =
-                 std::make_unique<SpawnLoader>(root.saveMachine().spawnStorage(), *root.data->saveSettings);
-         }},
-        {"PlayerLoader",
-         [](Root& root) { root._playerLoader = std::make_unique<PlayerLoader>(root.saveMachine().playerStorage()); }},
-        {"CountersHandler",
-         [](Root& root) {
-             root._countersHandler = std::make_unique<CountersHandler>(root._container->countersProvider());
-         }},
-        {"TimerController",
-         [](Root& root) {
-             root._timerController = std::make_unique<TimerController>(root, root._container->timerProvider());
-         }},
-        {"EventActionHandler",
-         [](Root& root) {
-             root._eventActionHandler = std::make_unique<EventActionHandler>(root._container->eventActionProvider(),
-                                                                             root.bindings->eventActionSceneBindings);
-         }},
-        {"Modules",
-         [](Root& root) {
-             for (const Handle<GamePlayModule>& module : root._modules)
-                 module->Create(root);
-         }},
-        {"DamageHandler",
-         [](Root& root) {
-             root._damageHandler = std::make_unique<DamageHandler>(root.game(), *root.data->damageManagerData,
-                                                                   *root._jobs->taxiManagerData->settings,
-                                                                   *root._jobs->ambulanceManagerData->settings);
-         }},
-        {"AdvertsGameplayController",
-         [](Root& root) {
-             ProviderContainer& services = *root._container;
-             root._advertsGameplayController = std::make_unique<AdvertsGameplayController>(
-                 root.game(), services.advertsProvider(), root._progression->giftsController(),
-                 services.breakPauseProvider(),
-                 [&offers = root._shop->offerImpressionProvider()] { offers.ShowInterstitialOffer(); },
-                 services.eventMachine());
-         }},
-    };
-    return Steps;
+    const ProviderContainer& services = *_container;
+    _dialogueController = std::make_unique<DialogueController>(*this);
+    _spawnManager = std::make_unique<SpawnManager>(game());
+    _ridersHandler = std::make_unique<RidersHandler>(*this, *services.data().ridersManagerData);
+    _pedestriansHandler = std::make_unique<PedestriansHandler>(*this, *services.data().pedestriansManagerData);
+    _zombieHandler = std::make_unique<ZombieHandler>(_spawnManager->Npc, _spawnManager->Car, *_pedestriansHandler,
+                                                     *data->zombieHandlerData);
+    _victimsHandler = std::make_unique<VictimsHandler>();
+    _wantedHandler =
+        std::make_unique<WantedHandler>(*this, bindings->wantedBindings, *services.data().wantedManagerData);
+    _cameraManualUpdater = std::make_unique<CameraManualUpdater>(mainCamera);
+    _effectsHandler = std::make_unique<EffectsHandler>(object(), *data->effectsManagerData);
+    _physicsHandler = std::make_unique<PhysicsHandler>();
+    _cullingHandler = std::make_unique<CullingHandler>(*this, *data->autoCullingData);
+    _npcOptimizationHandler = std::make_unique<NpcOptimizationHandler>(*this, *data->npcOptimizationManagerData);
+    _gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(bindings->scenarioBindings);
+    _uiGameHandler = std::make_unique<UIGameHandler>(bindings->uiGameBindings);
+    _sfxManager = std::make_unique<SFXManager>(bindings->fpsSfxBindings, *data->fpsSfxManagerData);
+    _playerHandler =
+        std::make_unique<PlayerHandler>(game(), bindings->playerBindings, *data->playerManagerData, data->IsMobile());
+    _playerFinderModule =
+        std::make_unique<PlayerFinderModule>(*this, *data->playerDetectorManagerData, *_playerHandler);
+    _aiObjectPoolController = std::make_unique<AiObjectPoolController>(*this, *data->aiObjectPoolManagerData);
+    _paycheckHandler =
+        std::make_unique<PaycheckHandler>(*this, *_machine, services.inventoryMachine(), services.eventMachine(),
+                                          services.advertsProvider(), *data->paycheckManagerData);
+    _victimBonusHandler = std::make_unique<VictimBonusHandler>(*this, *_playerHandler, *data->victimBonusManagerData);
+    _playerImmortalFeature =
+        std::make_unique<PlayerImmortalFeature>(*this, *data->playerManagerData->playerImmortalSettings);
+    _playerMapLimiter = std::make_unique<PlayerMapLimiter>(*this, *_playerMachine, bindings->playerMapLimiterBindings,
+                                                           *data->playerManagerData->playerMapLimiterSettings);
+    _miniMapModule = std::make_unique<MiniMapModule>(*this, bindings->miniMapBindings, *data->miniMapManagerData);
+    _missionArrowModule = std::make_unique<MissionArrowModule>(*_miniMapModule);
+    _dayNightCycleHandler =
+        std::make_unique<DayNightCycleHandler>(*this, bindings->dayNightCycleBindings, *data->dayNightCycleManagerData);
+    _ambienceHandler = std::make_unique<AmbienceHandler>(*this, bindings->ambienceBindings, *data->ambienceManagerData);
+    _dynamicWorldUIHandler =
+        std::make_unique<DynamicWorldUIHandler>(*this, services.eventMachine(), bindings->dynamicWorldUIBindings);
+    _rigAnimator = std::make_unique<RigAnimator>(*this, *data->rigAnimatorSettings);
+    _skinCustomizationHandler = std::make_unique<SkinCustomizationHandler>(*this, *data->skinCustomizationManagerData);
+    _playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>();
+    _vehicleMusicPlayer =
+        std::make_unique<VehicleMusicPlayer>(*this, *data->vehicleMusicPlayerData, saveMachine().vehicleMusicStorage(),
+                                             bindings->vehicleMusicPlayerBindings);
+    _playerVehicleObserver = std::make_unique<PlayerVehicleObserver>();
+    _playerVehicleStuntsObserver =
+        std::make_unique<PlayerVehicleStuntsObserver>(*this, *_playerMachine, *_playerHandler);
+    _playerKillsObserver = std::make_unique<PlayerKillsObserver>();
+    _playerLifetimeObserver = std::make_unique<PlayerLifetimeObserver>(services.playerProvider());
+    _playerLocationObserver = std::make_unique<PlayerLocationObserver>();
+    _playerWeaponObserver = std::make_unique<PlayerWeaponObserver>();
+    _weaponSavingHandler = std::make_unique<WeaponSavingHandler>(*_playerWeaponObserver, services.inventoryMachine(),
+                                                                 saveMachine(), *this);
+    _cityScannerScenario = std::make_unique<CityScannerScenario>(bindings->cityScannerScenarioBindings);
+    _introStoryScenario = std::make_unique<IntroStoryScenario>(*this, saveMachine().cinematicStorage(),
+                                                               bindings->introStoryBindings, *data->introStoryData);
+    _outroStoryScenario = std::make_unique<OutroStoryScenario>(*this, saveMachine().cinematicStorage(),
+                                                               bindings->outroStoryBindings, *data->outroStoryData);
+    _manualSpawnerController = std::make_unique<ManualSpawnerController>(*this, *data->manualSpawnerManagerData);
+    _worldModule = std::make_unique<WorldModule>(game(), *data->worldSettings);
+    _performanceHandler = std::make_unique<PerformanceHandler>();
+    _playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(game());
+    _pathHandler = SceneObjects::GetSceneObject<PathHandler>(game());
+    _uiManager = SceneObjects::GetSceneObject<UIManager>(game());
+    _thirdPersonHandler = std::make_unique<ThirdPersonHandler>(*_playerWalkingCamera, *_playerHandler, *_playerMachine,
+                                                               services.configProvider(), services.settingsProvider(),
+                                                               services.eventMachine());
+    _garageLoader = std::make_unique<GarageLoader>(saveMachine().garageStorage());
+    _spawnLoader = std::make_unique<SpawnLoader>(saveMachine().spawnStorage(), *data->saveSettings);
+    _playerLoader = std::make_unique<PlayerLoader>(saveMachine().playerStorage());
+    _countersHandler = std::make_unique<CountersHandler>(services.countersProvider());
+    _timerController = std::make_unique<TimerController>(*this, services.timerProvider());
+    _eventActionHandler =
+        std::make_unique<EventActionHandler>(services.eventActionProvider(), bindings->eventActionSceneBindings);
+    for (const Handle<GamePlayModule>& module : _modules)
+        module->Create(*this);
+    _damageHandler = std::make_unique<DamageHandler>(
+        game(), *data->damageManagerData, *_jobs->taxiManagerData->settings, *_jobs->ambulanceManagerData->settings);
+    _advertsGameplayController = std::make_unique<AdvertsGameplayController>(
+        game(), services.advertsProvider(), _progression->giftsController(), services.breakPauseProvider(),
+        [&offers = _shop->offerImpressionProvider()] { offers.ShowInterstitialOffer(); }, services.eventMachine());
 }
 
-std::span<const GamePlayComposition::Step> GamePlayComposition::Initialisation()
+void GamePlayHandler::Init()
 {
-    static constexpr Step Steps[] = {
-        {"UIManager",
-         [](Root& root) {
-             ProviderContainer& services = *root._container;
-             root._uiManager->Init(*root._playerHandler->GetPlayerInputManager(),
-                                   *root._playerWalkingCamera->cameraLook, *root._playerMachine,
-                                   services.inventoryMachine(), services.countersProvider(), services.advertsProvider(),
-                                   services.eventMachine(), services.configProvider());
-         }},
-        {"PlayerHandler",
-         [](Root& root) {
-             root._playerHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
-                                       *root._playerLoader, root.GetRespawnPoints(), *root._playerMapLimiter,
-                                       *root._playerVehicleSeatControl, *root._damageHandler,
-                                       *root._uiManager->joystick, *root._effectsHandler,
-                                       root._container->playerProvider(), root._container->skinProvider(),
-                                       root._playerWalkingCamera->itemManager);
-         }},
-        {"SFXManager", [](Root& root) { root._sfxManager->Init(*root._playerHandler->GetPlayerController()); }},
-        {"PlayerWalkingCamera",
-         [](Root& root) {
-             ProviderContainer& services = *root._container;
-             root._playerWalkingCamera->Init(
-                 *root._playerMachine, services.eventMachine(), *root._playerHandler, *root._sfxManager,
-                 services.settingsProvider(), *root.bindings->playerBindings.camera, *root._uiManager,
-                 *root._damageHandler, *root._effectsHandler, *services.inventoryMachine().settings().inventory,
-                 services.inventoryMachine().loader(), root._shop->rentProvider(), *root._thirdPersonHandler);
-         }},
-        {"PlayerWeaponObserver",
-         [](Root& root) {
-             ProviderContainer& services = *root._container;
-             root._playerWeaponObserver->Init(*root._playerWalkingCamera->itemManager,
-                                              services.inventoryMapperProvider(), services.inventoryMachine(),
-                                              services.advertsProvider());
-         }},
-        {"EffectsHandler", [](Root& root) { root._effectsHandler->Init(); }},
-        {"RigAnimator", [](Root& root) { root._rigAnimator->Init(*root._effectsHandler); }},
-        {"SkinCustomizationHandler",
-         [](Root& root) {
-             ProviderContainer& services = *root._container;
-             root._skinCustomizationHandler->Init(
-                 {*root._playerMachine, services.inventoryMachine(), services.eventMachine(), services.playerProvider(),
-                  services.skinProvider(), *root._playerHandler->GetPlayerInputManager(), *root._playerHandler,
-                  *root._paycheckHandler, *root._gamePlayScenarioHandler, services.advertsProvider()});
-         }},
-        {"DamageHandler",
-         [](Root& root) {
-             root._damageHandler->Init(*root._physicsHandler, *root._playerHandler, *root._zombieHandler,
-                                       root._jobs->miniGameMachine());
-         }},
-        {"UIGameHandler", [](Root& root) { root._uiGameHandler->Init(root.game(), *root._playerMachine); }},
-        {"FadeScreen", [](Root& root) { root.bindings->uiGameBindings.fadeScreen->Init(); }},
-        {"EffectsScreen",
-         [](Root& root) {
-             root.bindings->uiGameBindings.effectsScreen->Init(
-                 *root._machine, *root._playerMachine, root.saveMachine(), root._container->eventMachine(),
-                 root._missions->missionsHandler(), *root._paycheckHandler);
-         }},
-        {"RespawnScreen",
-         [](Root& root) {
-             root.bindings->uiGameBindings.respawnScreen->Init(*root._paycheckHandler, *root._playerMachine,
-                                                               root._container->eventMachine(), *root._playerHandler);
-         }},
-        {"CashEffectsScreen",
-         [](Root& root) {
-             root.bindings->uiGameBindings.cashEffectsScreen->Init(root._container->inventoryMachine());
-         }},
-        {"PrisonScreen",
-         [](Root& root) {
-             const ProviderContainer& services = *root._container;
-             root.bindings->uiGameBindings.prisonScreen->Init(*root._playerMachine, services.inventoryMachine(),
-                                                              *root._paycheckHandler, services.uniteShopProvider(),
-                                                              services.eventMachine());
-         }},
-        {"HospitalScreen",
-         [](Root& root) {
-             const ProviderContainer& services = *root._container;
-             root.bindings->uiGameBindings.hospitalScreen->Init(*root._playerMachine, services.inventoryMachine(),
-                                                                *root._paycheckHandler, services.uniteShopProvider(),
-                                                                services.eventMachine());
-         }},
-        {"WantedScreen", [](Root& root) { root.bindings->uiGameBindings.wantedScreen->Init(*root._machine); }},
-        {"GamePlayScreen",
-         [](Root& root) {
-             root.bindings->uiGameBindings.gamePlayScreen->Init(
-                 root._container->inventoryMachine(), *root._playerMachine, root._container->eventMachine(),
-                 *root._miniMapModule, *root._playerHandler, *root._playerMapLimiter, *root._playerImmortalFeature,
-                 root._missions->missionsHandler());
-         }},
-        {"StuntsScreen",
-         [](Root& root) {
-             root.bindings->uiGameBindings.stuntsScreen->Init(*root._playerVehicleStuntsObserver,
-                                                              *root._paycheckHandler);
-         }},
-        {"VehicleScreen",
-         [](Root& root) {
-             root.bindings->uiGameBindings.vehicleScreen->Init(*root._vehicleMusicPlayer, *root._playerVehicleObserver,
-                                                               root.saveMachine(), root._container->eventMachine());
-         }},
-        {"DialogueScreen",
-         [](Root& root) {
-             root.bindings->uiGameBindings.dialogueScreen->Init(*root._playerMachine, *root._dialogueController);
-         }},
-        {"PropertyOverviewScreen",
-         [](Root& root) { root.bindings->uiGameBindings.propertyOverviewScreen->Init(*root._playerMachine); }},
-        {"ReceiveItemScreen",
-         [](Root& root) {
-             const ProviderContainer& services = *root._container;
-             root.bindings->uiGameBindings.receiveItemScreen->Init(services.inventoryMachine(), services.eventMachine(),
-                                                                   services.timeScaleProvider(),
-                                                                   services.advertsProvider());
-         }},
-        {"PlayerImmortalFeature",
-         [](Root& root) {
-             root._playerImmortalFeature->Init(*root._playerHandler, root._container->eventMachine());
-             root._jobs->collectorHandler().SetImmortality(*root._playerImmortalFeature);
-         }},
-        {"PlayerMapLimiter", [](Root& root) { root._playerMapLimiter->Init(*root._playerHandler); }},
-        {"MiniMapModule",
-         [](Root& root) {
-             root._miniMapModule->Init(*root._playerMachine, *root._playerHandler, *root._pathHandler,
-                                       root._container->advertsProvider(), *root._thirdPersonHandler);
-         }},
-        {"StandingTime",
-         [](Root& root) {
-             root._standingTime->Init(*root._playerMachine, *root._miniMapModule, root._container->timeScaleProvider(),
-                                      root._container->sceneProvider());
-         }},
-        {"PathHandler", [](Root& root) { root._pathHandler->Init(); }},
-        {"PedestriansHandler",
-         [](Root& root) {
-             root._pedestriansHandler->Init(*root._playerHandler, *root._pathHandler, root._spawnManager->Npc,
-                                            *root._dayNightCycleHandler);
-         }},
-        {"VictimsHandler",
-         [](Root& root) { root._victimsHandler->Init(root._spawnManager->Npc, root._spawnManager->Car); }},
-        {"WantedHandler",
-         [](Root& root) {
-             root._wantedHandler->Init({*root._machine, *root._playerHandler, *root._victimsHandler,
-                                        *root._paycheckHandler, *root._pathHandler, *root._spawnManager,
-                                        root._container->configProvider(),
-                                        [&root] { return root._jobs->miniGameMachine().hunterState().IsOrder(); }});
-         }},
-        {"VictimBonusHandler", [](Root& root) { root._victimBonusHandler->Init(*root._victimsHandler); }},
-        {"RidersHandler",
-         [](Root& root) {
-             root._ridersHandler->Init(*root._playerHandler, *root._pathHandler, *root._pedestriansHandler,
-                                       *root._spawnManager);
-         }},
-        {"ManualSpawnerController",
-         [](Root& root) {
-             root._manualSpawnerController->Init(root._container->eventMachine(), *root._playerHandler,
-                                                 *root._pathHandler, root._spawnManager->Car);
-         }},
-        {"CullingHandler",
-         [](Root& root) {
-             ProviderContainer& services = *root._container;
-             root._cullingHandler->Init(*root._playerHandler, *root._dayNightCycleHandler, services.settingsProvider(),
-                                        services.screenResolutionProvider(), root.GetAutoCullingItems(),
-                                        root.GetCameras());
-         }},
-        {"NpcOptimizationHandler",
-         [](Root& root) {
-             root._npcOptimizationHandler->Init(*root._playerHandler, root._spawnManager->Npc,
-                                                root._playerWalkingCamera->cameraRayCast->rayRange());
-         }},
-        {"AiObjectPoolController", [](Root& root) { root._aiObjectPoolController->Init(*root._playerHandler); }},
-        {"DayNightCycleHandler", [](Root& root) { root._dayNightCycleHandler->Init(); }},
-        {"AmbienceHandler",
-         [](Root& root) {
-             root._ambienceHandler->Init(*root._playerMachine, *root._playerHandler, *root._dayNightCycleHandler);
-         }},
-        {"GamePlayScenarioHandler",
-         [](Root& root) {
-             UIGameHandler& ui = *root._uiGameHandler;
-             root._gamePlayScenarioHandler->Init(*root._machine, *root._playerMachine, root._container->eventMachine(),
-                                                 *root._playerHandler, *root._dialogueController, *root._worldModule,
-                                                 ui.effectsScreen(), ui.fadeScreen(), ui.respawnScreen());
-         }},
-        {"PlayerVehicleSeatControl",
-         [](Root& root) {
-             root._playerVehicleSeatControl->Init(*root._playerMachine, root._jobs->miniGameMachine(),
-                                                  root._container->eventMachine());
-         }},
-        {"PlayerLocationObserver",
-         [](Root& root) { root._playerLocationObserver->Init(root._container->sessionTimerProvider()); }},
-        {"PlayerKillsObserver",
-         [](Root& root) {
-             root._playerKillsObserver->Init(*root._playerHandler, *root._victimsHandler,
-                                             root._playerWalkingCamera->itemManager);
-         }},
-        {"PlayerLifetimeObserver",
-         [](Root& root) {
-             root._playerLifetimeObserver->Init(*root._paycheckHandler, *root._playerVehicleStuntsObserver,
-                                                *root._playerKillsObserver);
-         }},
-        {"CityScannerScenario",
-         [](Root& root) { root._cityScannerScenario->Init(*root._playerMachine, *root._gamePlayScenarioHandler); }},
-        {"IntroStoryScenario",
-         [](Root& root) {
-             root._introStoryScenario->Init(*root._playerMachine, *root._playerHandler, *root._worldModule,
-                                            *root._gamePlayScenarioHandler, root._container->registrationProvider(),
-                                            root._container->eventMachine());
-         }},
-        {"OutroStoryScenario",
-         [](Root& root) {
-             root._outroStoryScenario->Init(*root._playerMachine, *root._playerHandler,
-                                            root._missions->missionsHandler(), *root._gamePlayScenarioHandler);
-         }},
-        {"PlayerVehicleObserver",
-         [](Root& root) {
-             root._playerVehicleObserver->Init(*root._playerMachine, *root._playerHandler, *root._damageHandler,
-                                               *root._effectsHandler);
-         }},
-        {"VehicleMusicPlayer",
-         [](Root& root) {
-             root._vehicleMusicPlayer->Init(*root._playerMachine, root._jobs->miniGameMachine(),
-                                            root._playerHandler->GetVehicleInput());
-         }},
-        {"WorldModule",
-         [](Root& root) {
-             root._worldModule->Init(*root._playerHandler, root._container->memoryObserverProvider(),
-                                     root._container->loadingPriorityProvider());
-         }},
-        {"PerformanceHandler",
-         [](Root& root) {
-             root._performanceHandler->Init(*root._playerMachine, *root._worldModule,
-                                            root._container->loadingPriorityProvider());
-         }},
-        {"CountersHandler",
-         [](Root& root) {
-             root._countersHandler->Init(root._container->eventMachine(), root._progression->dailyQuestsController(),
-                                         root._missions->missionsHandler());
-         }},
-        {"TimerController", [](Root& root) { root._timerController->Init(); }},
-        {"SpawnLoader",
-         [](Root& root) {
-             root._spawnLoader->Init(*root._playerHandler, *root._worldModule, root.GetRespawnPoints());
-         }},
-        {"StaticSpawners",
-         [](Root& root) {
-             const Handle<StaticSpawnersBindings> places =
-                 SceneObjects::GetSceneObject<StaticSpawnersBindings>(root.game());
-             if (!places)
-                 return;
-             ProviderContainer& services = *root._container;
-             root._staticSpawners = std::make_unique<StaticSpawners>(
-                 *places, *root._spawnManager,
-                 SpawnerServices{root, *root._playerHandler, *root._dayNightCycleHandler,
-                                 services.saveMachine().spawnStorage(), services.configProvider(),
-                                 services.segmentationProvider(), [&services](const UnitSettings& unit) {
-                                     const ItemObject* const item =
-                                         services.inventoryMapperProvider().GetItemObjectByUnitSettings(unit);
-                                     return item && services.inventoryMachine().HasPersistentItem(*item);
-                                 }});
-         }},
-        {"SmartphoneModule",
-         [](Root& root) {
-             ProviderContainer& services = *root._container;
-             AppDebug::Bind(*root.bindings->uiGameBindings.phoneScreen, root.bindings->uiGameBindings.debugPanel);
-             root._smartphoneModule = std::make_unique<SmartphoneModule>(
-                 *root.bindings->uiGameBindings.phoneScreen, *root.data->appsSettings,
-                 SmartphoneServices{
-                     .host = root,
-                     .playerHandler = *root._playerHandler,
-                     .playerMachine = *root._playerMachine,
-                     .input = *root._playerHandler->GetPlayerInputManager(),
-                     .itemManager = root._playerWalkingCamera->itemManager,
-                     .dayNightCycleHandler = *root._dayNightCycleHandler,
-                     .paycheckHandler = *root._paycheckHandler,
-                     .inventoryMachine = services.inventoryMachine(),
-                     .inventoryMapper = services.inventoryMapperProvider(),
-                     .mediaProvider = services.mediaProvider(),
-                     .screenShareProvider = services.screenShareProvider(),
-                     .shopProvider = services.uniteShopProvider(),
-                     .eventMachine = services.eventMachine(),
-                     .countersProvider = services.countersProvider(),
-                     .advertsProvider = services.advertsProvider(),
-                     .memesProvider = services.memesProvider(),
-                     .bringVehicle =
-                         [&root](UnitSettings& unit) {
-                             return root._manualSpawnerController->TrySpawnVehicle(unit) != nullptr;
-                         },
-                 });
-         }},
-        {"GarageHandler",
-         [](Root& root) {
-             if (!root._staticSpawners)
-                 return;
-             root._garageHandler =
-                 std::make_unique<GarageHandler>(root, root._staticSpawners->garageVehicles(),
-                                                 *root.data->garageManagerData, root.saveMachine().garageStorage());
-             root._garageLoader->Init(*root._garageHandler);
-         }},
-        {"StartupNotificationsHandler",
-         [](Root& root) {
-             ProviderContainer& services = *root._container;
-             root._startupNotificationsHandler->Init(services.battlePassProvider(), services.dailyQuestsProvider(),
-                                                    root._progression->dailyQuestsController(), services.eventMachine(),
-                                                    services.playerAttention());
-         }},
-        {"PlayerInputObserver",
-         [](Root& root) {
-             root._playerInputObserver->Init(*root._playerHandler, *root._playerHandler->GetPlayerInputManager(),
-                                             root._container->advertsProvider());
-         }},
-        {"DialogueController", [](Root& root) { root._dialogueController->Init(*root._playerMachine); }},
-        {"BreakPauseProvider", [](Root& root) { root._container->breakPauseProvider().SetMode(BreakMode::Rewarded); }},
-        {"Modules",
-         [](Root& root) {
-             for (const Handle<GamePlayModule>& module : root._modules)
-                 module->Init(root);
-         }},
-    };
-    return Steps;
+    const ProviderContainer& services = *_container;
+    const UIGameBindings& screens = bindings->uiGameBindings;
+    _uiManager->Init(*_playerHandler->GetPlayerInputManager(), *_playerWalkingCamera->cameraLook, *_playerMachine,
+                     services.inventoryMachine(), services.countersProvider(), services.advertsProvider(),
+                     services.eventMachine(), services.configProvider());
+    _playerHandler->Init(*_machine, *_playerMachine, services.eventMachine(), *_playerLoader, GetRespawnPoints(),
+                         *_playerMapLimiter, *_playerVehicleSeatControl, *_damageHandler, *_uiManager->joystick,
+                         *_effectsHandler, services.playerProvider(), services.skinProvider(),
+                         _playerWalkingCamera->itemManager);
+    _sfxManager->Init(*_playerHandler->GetPlayerController());
+    _playerWalkingCamera->Init(*_playerMachine, services.eventMachine(), *_playerHandler, *_sfxManager,
+                               services.settingsProvider(), *bindings->playerBindings.camera, *_uiManager,
+                               *_damageHandler, *_effectsHandler, *services.inventoryMachine().settings().inventory,
+                               services.inventoryMachine().loader(), _shop->rentProvider(), *_thirdPersonHandler);
+    _playerWeaponObserver->Init(*_playerWalkingCamera->itemManager, services.inventoryMapperProvider(),
+                                services.inventoryMachine(), services.advertsProvider());
+    _effectsHandler->Init();
+    _rigAnimator->Init(*_effectsHandler);
+    _skinCustomizationHandler->Init({*_playerMachine, services.inventoryMachine(), services.eventMachine(),
+                                     services.playerProvider(), services.skinProvider(),
+                                     *_playerHandler->GetPlayerInputManager(), *_playerHandler, *_paycheckHandler,
+                                     *_gamePlayScenarioHandler, services.advertsProvider()});
+    _damageHandler->Init(*_physicsHandler, *_playerHandler, *_zombieHandler, _jobs->miniGameMachine());
+    _uiGameHandler->Init(game(), *_playerMachine);
+    screens.fadeScreen->Init();
+    screens.effectsScreen->Init(*_machine, *_playerMachine, saveMachine(), services.eventMachine(),
+                                _missions->missionsHandler(), *_paycheckHandler);
+    screens.respawnScreen->Init(*_paycheckHandler, *_playerMachine, services.eventMachine(), *_playerHandler);
+    screens.cashEffectsScreen->Init(services.inventoryMachine());
+    screens.prisonScreen->Init(*_playerMachine, services.inventoryMachine(), *_paycheckHandler,
+                               services.uniteShopProvider(), services.eventMachine());
+    screens.hospitalScreen->Init(*_playerMachine, services.inventoryMachine(), *_paycheckHandler,
+                                 services.uniteShopProvider(), services.eventMachine());
+    screens.wantedScreen->Init(*_machine);
+    screens.gamePlayScreen->Init(services.inventoryMachine(), *_playerMachine, services.eventMachine(), *_miniMapModule,
+                                 *_playerHandler, *_playerMapLimiter, *_playerImmortalFeature,
+                                 _missions->missionsHandler());
+    screens.stuntsScreen->Init(*_playerVehicleStuntsObserver, *_paycheckHandler);
+    screens.vehicleScreen->Init(*_vehicleMusicPlayer, *_playerVehicleObserver, saveMachine(), services.eventMachine());
+    screens.dialogueScreen->Init(*_playerMachine, *_dialogueController);
+    screens.propertyOverviewScreen->Init(*_playerMachine);
+    screens.receiveItemScreen->Init(services.inventoryMachine(), services.eventMachine(), services.timeScaleProvider(),
+                                    services.advertsProvider());
+    _playerImmortalFeature->Init(*_playerHandler, services.eventMachine());
+    _jobs->collectorHandler().SetImmortality(*_playerImmortalFeature);
+    _playerMapLimiter->Init(*_playerHandler);
+    _miniMapModule->Init(*_playerMachine, *_playerHandler, *_pathHandler, services.advertsProvider(),
+                         *_thirdPersonHandler);
+    _standingTime->Init(*_playerMachine, *_miniMapModule, services.timeScaleProvider(), services.sceneProvider());
+    _pathHandler->Init();
+    _pedestriansHandler->Init(*_playerHandler, *_pathHandler, _spawnManager->Npc, *_dayNightCycleHandler);
+    _victimsHandler->Init(_spawnManager->Npc, _spawnManager->Car);
+    _wantedHandler->Init({*_machine, *_playerHandler, *_victimsHandler, *_paycheckHandler, *_pathHandler,
+                          *_spawnManager, services.configProvider(),
+                          [this] { return _jobs->miniGameMachine().hunterState().IsOrder(); }});
+    _victimBonusHandler->Init(*_victimsHandler);
+    _ridersHandler->Init(*_playerHandler, *_pathHandler, *_pedestriansHandler, *_spawnManager);
+    _manualSpawnerController->Init(services.eventMachine(), *_playerHandler, *_pathHandler, _spawnManager->Car);
+    _cullingHandler->Init(*_playerHandler, *_dayNightCycleHandler, services.settingsProvider(),
+                          services.screenResolutionProvider(), GetAutoCullingItems(), GetCameras());
+    _npcOptimizationHandler->Init(*_playerHandler, _spawnManager->Npc, _playerWalkingCamera->cameraRayCast->rayRange());
+    _aiObjectPoolController->Init(*_playerHandler);
+    _dayNightCycleHandler->Init();
+    _ambienceHandler->Init(*_playerMachine, *_playerHandler, *_dayNightCycleHandler);
+    _gamePlayScenarioHandler->Init(*_machine, *_playerMachine, services.eventMachine(), *_playerHandler,
+                                   *_dialogueController, *_worldModule, _uiGameHandler->effectsScreen(),
+                                   _uiGameHandler->fadeScreen(), _uiGameHandler->respawnScreen());
+    _playerVehicleSeatControl->Init(*_playerMachine, _jobs->miniGameMachine(), services.eventMachine());
+    _playerLocationObserver->Init(services.sessionTimerProvider());
+    _playerKillsObserver->Init(*_playerHandler, *_victimsHandler, _playerWalkingCamera->itemManager);
+    _playerLifetimeObserver->Init(*_paycheckHandler, *_playerVehicleStuntsObserver, *_playerKillsObserver);
+    _cityScannerScenario->Init(*_playerMachine, *_gamePlayScenarioHandler);
+    _introStoryScenario->Init(*_playerMachine, *_playerHandler, *_worldModule, *_gamePlayScenarioHandler,
+                              services.registrationProvider(), services.eventMachine());
+    _outroStoryScenario->Init(*_playerMachine, *_playerHandler, _missions->missionsHandler(),
+                              *_gamePlayScenarioHandler);
+    _playerVehicleObserver->Init(*_playerMachine, *_playerHandler, *_damageHandler, *_effectsHandler);
+    _vehicleMusicPlayer->Init(*_playerMachine, _jobs->miniGameMachine(), _playerHandler->GetVehicleInput());
+    _worldModule->Init(*_playerHandler, services.memoryObserverProvider(), services.loadingPriorityProvider());
+    _performanceHandler->Init(*_playerMachine, *_worldModule, services.loadingPriorityProvider());
+    _countersHandler->Init(services.eventMachine(), _progression->dailyQuestsController(),
+                           _missions->missionsHandler());
+    _timerController->Init();
+    _spawnLoader->Init(*_playerHandler, *_worldModule, GetRespawnPoints());
+    if (const Handle<StaticSpawnersBindings> places = SceneObjects::GetSceneObject<StaticSpawnersBindings>(game()))
+    {
+        _staticSpawners = std::make_unique<StaticSpawners>(
+            *places, *_spawnManager,
+            SpawnerServices{
+                *this, *_playerHandler, *_dayNightCycleHandler, services.saveMachine().spawnStorage(),
+                services.configProvider(), services.segmentationProvider(), [&services](const UnitSettings& unit) {
+                    const ItemObject* const item = services.inventoryMapperProvider().GetItemObjectByUnitSettings(unit);
+                    return item && services.inventoryMachine().HasPersistentItem(*item);
+                }});
+        _garageHandler = std::make_unique<GarageHandler>(*this, _staticSpawners->garageVehicles(),
+                                                         *data->garageManagerData, saveMachine().garageStorage());
+        _garageLoader->Init(*_garageHandler);
+    }
+    AppDebug::Bind(*screens.phoneScreen, screens.debugPanel);
+    _smartphoneModule = std::make_unique<SmartphoneModule>(
+        *screens.phoneScreen, *data->appsSettings,
+        SmartphoneServices{
+            .host = *this,
+            .playerHandler = *_playerHandler,
+            .playerMachine = *_playerMachine,
+            .input = *_playerHandler->GetPlayerInputManager(),
+            .itemManager = _playerWalkingCamera->itemManager,
+            .dayNightCycleHandler = *_dayNightCycleHandler,
+            .paycheckHandler = *_paycheckHandler,
+            .inventoryMachine = services.inventoryMachine(),
+            .inventoryMapper = services.inventoryMapperProvider(),
+            .mediaProvider = services.mediaProvider(),
+            .screenShareProvider = services.screenShareProvider(),
+            .shopProvider = services.uniteShopProvider(),
+            .eventMachine = services.eventMachine(),
+            .countersProvider = services.countersProvider(),
+            .advertsProvider = services.advertsProvider(),
+            .memesProvider = services.memesProvider(),
+            .bringVehicle =
+                [this](UnitSettings& unit) { return _manualSpawnerController->TrySpawnVehicle(unit) != nullptr; },
+        });
+    _startupNotificationsHandler->Init(services.battlePassProvider(), services.dailyQuestsProvider(),
+                                       _progression->dailyQuestsController(), services.eventMachine(),
+                                       services.playerAttention());
+    _playerInputObserver->Init(*_playerHandler, *_playerHandler->GetPlayerInputManager(), services.advertsProvider());
+    _dialogueController->Init(*_playerMachine);
+    services.breakPauseProvider().SetMode(BreakMode::Rewarded);
+    for (const Handle<GamePlayModule>& module : _modules)
+        module->Init(*this);
 }
 
 namespace
 {
+
+using Root = GamePlayHandler;
 
 /// A handler or component of the root. A component may end before its scene.
 template <auto Handler>

@@ -110,16 +110,14 @@ void GamePlayHandler::WhenCreated()
     _playerInputObserver = std::make_unique<PlayerInputObserver>();
     _startupNotificationsHandler = std::make_unique<StartupNotificationsHandler>();
     _standingTime = std::make_unique<StandingTime>();
-    for (const GamePlayComposition::Step& step : GamePlayComposition::Creation())
-        step.run(*this);
+    Create();
 }
 
 void GamePlayHandler::WhenStarted() { StartRoutine(StartSequence()); }
 
 Routine GamePlayHandler::StartSequence()
 {
-    for (const GamePlayComposition::Step& step : GamePlayComposition::Initialisation())
-        step.run(*this);
+    Init();
     co_await NextFrame();
 
     _hasListeners = true;

@@ -199,6 +199,10 @@ public:
 private:
     friend struct GamePlayComposition;
 
+    /// Makes the handlers. The order counts: each gets only those that exist.
+    void Create();
+    /// Tells them with whom they work.
+    void Init();
     Routine StartSequence();
     Task<> Starting();
     void FillUpdateLists();

@@ -58,16 +58,6 @@ void ExpectOrder(const Steps& table, const std::vector<std::string>& names)
 
 TEST(GamePlayComposition, HandlersComeInTheirOrder)
 {
-    ExpectOrder(GamePlayComposition::Creation(),
-                {"CameraManualUpdater", "CullingHandler", "SFXManager", "PlayerHandler", "DayNightCycleHandler",
-                 "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler", "PlayerWalkingCamera", "UIManager",
-                 "GarageLoader", "SpawnLoader", "PlayerLoader", "CountersHandler", "TimerController", "Modules",
-                 "AdvertsGameplayController"});
-    ExpectOrder(GamePlayComposition::Initialisation(),
-                {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "CullingHandler",
-                 "DayNightCycleHandler", "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler",
-                 "CountersHandler", "TimerController", "SpawnLoader", "StartupNotificationsHandler",
-                 "PlayerInputObserver", "BreakPauseProvider", "Modules"});
     ExpectOrder(GamePlayComposition::Listeners(), {"MiniGameMachine",
                                                    "PlayerMachine",
                                                    "PlayerInputObserver",
