@@ -1,4 +1,4 @@
-#include "flow/game_play_composition.h"
+#include "flow/game_play_handler.h"
 
 #include "core/adverts/adverts_gameplay_controller.h"
 #include "core/adverts/break_pause_provider.h"
@@ -15,12 +15,13 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_bindings.h"
-#include "flow/game_play_handler.h"
 #include "flow/game_play_module.h"
 #include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
+#include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/scenarios/dialogue_controller.h"
+#include "flow/scenarios/timeline_handler.h"
 #include "flow/scene_objects.h"
 #include "flow/skin_customization_handler.h"
 #include "flow/standing_time.h"
@@ -76,79 +77,136 @@ namespace game
 void GamePlayHandler::Create()
 {
     const ProviderContainer& services = *_container;
+    _machine = std::make_unique<GameMachine>(game());
+    _playerMachine = std::make_unique<PlayerMachine>(game());
+    _listeners.Add("PlayerMachine", *_playerMachine);
+    _timelineHandler = std::make_unique<TimelineHandler>();
+    _playerInputObserver = std::make_unique<PlayerInputObserver>();
+    _listeners.Add("PlayerInputObserver", *_playerInputObserver);
+    _startupNotificationsHandler = std::make_unique<StartupNotificationsHandler>();
+    _listeners.Add("StartupNotificationsHandler", *_startupNotificationsHandler);
+    _standingTime = std::make_unique<StandingTime>();
+    _listeners.Add("StandingTime", *_standingTime);
     _dialogueController = std::make_unique<DialogueController>(*this);
+    _listeners.Add("DialogueController", *_dialogueController);
     _spawnManager = std::make_unique<SpawnManager>(game());
     _ridersHandler = std::make_unique<RidersHandler>(*this, *services.data().ridersManagerData);
     _pedestriansHandler = std::make_unique<PedestriansHandler>(*this, *services.data().pedestriansManagerData);
     _zombieHandler = std::make_unique<ZombieHandler>(_spawnManager->Npc, _spawnManager->Car, *_pedestriansHandler,
                                                      *data->zombieHandlerData);
     _victimsHandler = std::make_unique<VictimsHandler>();
+    _listeners.Add("VictimsHandler", *_victimsHandler);
     _wantedHandler =
         std::make_unique<WantedHandler>(*this, bindings->wantedBindings, *services.data().wantedManagerData);
+    _listeners.Add("WantedHandler", *_wantedHandler);
     _cameraManualUpdater = std::make_unique<CameraManualUpdater>(mainCamera);
     _effectsHandler = std::make_unique<EffectsHandler>(object(), *data->effectsManagerData);
+    _listeners.Add("EffectsHandler", *_effectsHandler);
     _physicsHandler = std::make_unique<PhysicsHandler>();
     _cullingHandler = std::make_unique<CullingHandler>(*this, *data->autoCullingData);
+    _listeners.Add("CullingHandler", *_cullingHandler);
     _npcOptimizationHandler = std::make_unique<NpcOptimizationHandler>(*this, *data->npcOptimizationManagerData);
     _gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(bindings->scenarioBindings);
+    _listeners.Add("GamePlayScenarioHandler", *_gamePlayScenarioHandler);
     _uiGameHandler = std::make_unique<UIGameHandler>(bindings->uiGameBindings);
+    _listeners.Add("UIGameHandler", *_uiGameHandler);
     _sfxManager = std::make_unique<SFXManager>(bindings->fpsSfxBindings, *data->fpsSfxManagerData);
+    _listeners.Add("SFXManager", *_sfxManager);
     _playerHandler =
         std::make_unique<PlayerHandler>(game(), bindings->playerBindings, *data->playerManagerData, data->IsMobile());
+    _listeners.Add("PlayerHandler", *_playerHandler);
     _playerFinderModule =
         std::make_unique<PlayerFinderModule>(*this, *data->playerDetectorManagerData, *_playerHandler);
+    _listeners.Add("PlayerFinderModule", *_playerFinderModule);
     _aiObjectPoolController = std::make_unique<AiObjectPoolController>(*this, *data->aiObjectPoolManagerData);
+    _listeners.Add("AiObjectPoolController", *_aiObjectPoolController);
     _paycheckHandler =
         std::make_unique<PaycheckHandler>(*this, *_machine, services.inventoryMachine(), services.eventMachine(),
                                           services.advertsProvider(), *data->paycheckManagerData);
+    _listeners.Add("PaycheckHandler", *_paycheckHandler);
     _victimBonusHandler = std::make_unique<VictimBonusHandler>(*this, *_playerHandler, *data->victimBonusManagerData);
+    _listeners.Add("VictimBonusHandler", *_victimBonusHandler);
     _playerImmortalFeature =
         std::make_unique<PlayerImmortalFeature>(*this, *data->playerManagerData->playerImmortalSettings);
+    _listeners.Add("PlayerImmortalFeature", *_playerImmortalFeature);
     _playerMapLimiter = std::make_unique<PlayerMapLimiter>(*this, *_playerMachine, bindings->playerMapLimiterBindings,
                                                            *data->playerManagerData->playerMapLimiterSettings);
+    _listeners.Add("PlayerMapLimiter", *_playerMapLimiter);
     _miniMapModule = std::make_unique<MiniMapModule>(*this, bindings->miniMapBindings, *data->miniMapManagerData);
+    _listeners.Add("MiniMapModule", *_miniMapModule);
     _missionArrowModule = std::make_unique<MissionArrowModule>(*_miniMapModule);
     _dayNightCycleHandler =
         std::make_unique<DayNightCycleHandler>(*this, bindings->dayNightCycleBindings, *data->dayNightCycleManagerData);
     _ambienceHandler = std::make_unique<AmbienceHandler>(*this, bindings->ambienceBindings, *data->ambienceManagerData);
+    _listeners.Add("AmbienceHandler", *_ambienceHandler);
     _dynamicWorldUIHandler =
         std::make_unique<DynamicWorldUIHandler>(*this, services.eventMachine(), bindings->dynamicWorldUIBindings);
+    _listeners.Add("DynamicWorldUIHandler", *_dynamicWorldUIHandler);
     _rigAnimator = std::make_unique<RigAnimator>(*this, *data->rigAnimatorSettings);
     _skinCustomizationHandler = std::make_unique<SkinCustomizationHandler>(*this, *data->skinCustomizationManagerData);
+    _listeners.Add("SkinCustomizationHandler", *_skinCustomizationHandler);
     _playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>();
+    _listeners.Add("PlayerVehicleSeatControl", *_playerVehicleSeatControl);
     _vehicleMusicPlayer =
         std::make_unique<VehicleMusicPlayer>(*this, *data->vehicleMusicPlayerData, saveMachine().vehicleMusicStorage(),
                                              bindings->vehicleMusicPlayerBindings);
+    _listeners.Add("VehicleMusicPlayer", *_vehicleMusicPlayer);
     _playerVehicleObserver = std::make_unique<PlayerVehicleObserver>();
+    _listeners.Add("PlayerVehicleObserver", *_playerVehicleObserver);
     _playerVehicleStuntsObserver =
         std::make_unique<PlayerVehicleStuntsObserver>(*this, *_playerMachine, *_playerHandler);
+    _listeners.Add("PlayerVehicleStuntsObserver", *_playerVehicleStuntsObserver);
     _playerKillsObserver = std::make_unique<PlayerKillsObserver>();
+    _listeners.Add("PlayerKillsObserver", *_playerKillsObserver);
     _playerLifetimeObserver = std::make_unique<PlayerLifetimeObserver>(services.playerProvider());
+    _listeners.Add("PlayerLifetimeObserver", *_playerLifetimeObserver);
     _playerLocationObserver = std::make_unique<PlayerLocationObserver>();
+    _listeners.Add("PlayerLocationObserver", *_playerLocationObserver);
     _playerWeaponObserver = std::make_unique<PlayerWeaponObserver>();
+    _listeners.Add("PlayerWeaponObserver", *_playerWeaponObserver);
     _weaponSavingHandler = std::make_unique<WeaponSavingHandler>(*_playerWeaponObserver, services.inventoryMachine(),
                                                                  saveMachine(), *this);
     _cityScannerScenario = std::make_unique<CityScannerScenario>(bindings->cityScannerScenarioBindings);
+    _listeners.Add("CityScannerScenario", *_cityScannerScenario);
     _introStoryScenario = std::make_unique<IntroStoryScenario>(*this, saveMachine().cinematicStorage(),
                                                                bindings->introStoryBindings, *data->introStoryData);
+    _listeners.Add("IntroStoryScenario", *_introStoryScenario);
     _outroStoryScenario = std::make_unique<OutroStoryScenario>(*this, saveMachine().cinematicStorage(),
                                                                bindings->outroStoryBindings, *data->outroStoryData);
+    _listeners.Add("OutroStoryScenario", *_outroStoryScenario);
     _manualSpawnerController = std::make_unique<ManualSpawnerController>(*this, *data->manualSpawnerManagerData);
     _worldModule = std::make_unique<WorldModule>(game(), *data->worldSettings);
+    _listeners.Add("WorldModule", *_worldModule);
     _performanceHandler = std::make_unique<PerformanceHandler>();
+    _listeners.Add("PerformanceHandler", *_performanceHandler);
     _playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(game());
+    _listeners.Add("PlayerWalkingCamera", *_playerWalkingCamera);
     _pathHandler = SceneObjects::GetSceneObject<PathHandler>(game());
     _uiManager = SceneObjects::GetSceneObject<UIManager>(game());
+    _listeners.Add("UIManager", *_uiManager);
     _thirdPersonHandler = std::make_unique<ThirdPersonHandler>(*_playerWalkingCamera, *_playerHandler, *_playerMachine,
                                                                services.configProvider(), services.settingsProvider(),
                                                                services.eventMachine());
+    _listeners.Add("ThirdPersonHandler", *_thirdPersonHandler);
     _garageLoader = std::make_unique<GarageLoader>(saveMachine().garageStorage());
+    _listeners.Add("GarageLoader", *_garageLoader);
     _spawnLoader = std::make_unique<SpawnLoader>(saveMachine().spawnStorage(), *data->saveSettings);
+    _listeners.Add("SpawnLoader", *_spawnLoader);
     _playerLoader = std::make_unique<PlayerLoader>(saveMachine().playerStorage());
+    _listeners.Add("PlayerLoader", *_playerLoader);
     _countersHandler = std::make_unique<CountersHandler>(services.countersProvider());
+    _listeners.Add("CountersHandler", *_countersHandler);
     _timerController = std::make_unique<TimerController>(*this, services.timerProvider());
     _eventActionHandler =
         std::make_unique<EventActionHandler>(services.eventActionProvider(), bindings->eventActionSceneBindings);
+    const UIGameBindings& screens = bindings->uiGameBindings;
+    _listeners.Add(GamePlayListeners::Screens, *screens.gamePlayScreen);
+    _listeners.Add(GamePlayListeners::Screens, *screens.stuntsScreen);
+    _listeners.Add(GamePlayListeners::Screens, *screens.vehicleScreen);
+    _listeners.Add(GamePlayListeners::Screens, *screens.dialogueScreen);
+    _listeners.Add(GamePlayListeners::Screens, *screens.propertyOverviewScreen);
+    _listeners.Add(GamePlayListeners::Screens, *screens.wantedScreen);
+    _listeners.Add(GamePlayListeners::Screens, *screens.receiveItemScreen);
     for (const Handle<GamePlayModule>& module : _modules)
         module->Create(*this);
     _damageHandler = std::make_unique<DamageHandler>(
@@ -156,6 +214,7 @@ void GamePlayHandler::Create()
     _advertsGameplayController = std::make_unique<AdvertsGameplayController>(
         game(), services.advertsProvider(), _progression->giftsController(), services.breakPauseProvider(),
         [&offers = _shop->offerImpressionProvider()] { offers.ShowInterstitialOffer(); }, services.eventMachine());
+    _listeners.Add("AdvertsGameplayController", *_advertsGameplayController);
 }
 
 void GamePlayHandler::Init()
@@ -254,6 +313,7 @@ void GamePlayHandler::Init()
                     const ItemObject* const item = services.inventoryMapperProvider().GetItemObjectByUnitSettings(unit);
                     return item && services.inventoryMachine().HasPersistentItem(*item);
                 }});
+        _listeners.Add("StaticSpawners", *_staticSpawners);
         _garageHandler = std::make_unique<GarageHandler>(*this, _staticSpawners->garageVehicles(),
                                                          *data->garageManagerData, saveMachine().garageStorage());
         _garageLoader->Init(*_garageHandler);
@@ -281,6 +341,7 @@ void GamePlayHandler::Init()
             .bringVehicle =
                 [this](UnitSettings& unit) { return _manualSpawnerController->TrySpawnVehicle(unit) != nullptr; },
         });
+    _listeners.Add("SmartphoneModule", *_smartphoneModule);
     _startupNotificationsHandler->Init(services.battlePassProvider(), services.dailyQuestsProvider(),
                                        _progression->dailyQuestsController(), services.eventMachine(),
                                        services.playerAttention());
@@ -289,129 +350,6 @@ void GamePlayHandler::Init()
     services.breakPauseProvider().SetMode(BreakMode::Rewarded);
     for (const Handle<GamePlayModule>& module : _modules)
         module->Init(*this);
-}
-
-namespace
-{
-
-using Root = GamePlayHandler;
-
-/// A handler or component of the root. A component may end before its scene.
-template <auto Handler>
-constexpr GamePlayComposition::Listening Owned(std::string_view name)
-{
-    if constexpr (requires(Root& root) { (root.*Handler).AddListeners(); })
-        return {name, [](Root& root) { (root.*Handler).AddListeners(); },
-                [](Root& root) { (root.*Handler).RemoveListeners(); }};
-    else
-        return {name, [](Root& root) { (root.*Handler)->AddListeners(); },
-                [](Root& root) {
-                    if (root.*Handler)
-                        (root.*Handler)->RemoveListeners();
-                }};
-}
-
-template <auto Screen>
-constexpr GamePlayComposition::Listening OnScreen(std::string_view name)
-{
-    return {name, [](Root& root) { (root.bindings->uiGameBindings.*Screen)->AddListeners(); },
-            [](Root& root) {
-                if (root.bindings && root.bindings->uiGameBindings.*Screen)
-                    (root.bindings->uiGameBindings.*Screen)->RemoveListeners();
-            }};
-}
-
-} // namespace
-
-std::span<const GamePlayComposition::Listening> GamePlayComposition::Listeners()
-{
-    static constexpr Listening Steps[] = {
-        {"MiniGameMachine"},
-        Owned<&Root::_dialogueController>("DialogueController"),
-        Owned<&Root::_playerMachine>("PlayerMachine"),
-        Owned<&Root::_playerInputObserver>("PlayerInputObserver"),
-        Owned<&Root::_startupNotificationsHandler>("StartupNotificationsHandler"),
-        Owned<&Root::_effectsHandler>("EffectsHandler"),
-        Owned<&Root::_gamePlayScenarioHandler>("GamePlayScenarioHandler"),
-        Owned<&Root::_playerHandler>("PlayerHandler"),
-        Owned<&Root::_miniMapModule>("MiniMapModule"),
-        Owned<&Root::_standingTime>("StandingTime"),
-        Owned<&Root::_uiGameHandler>("UIGameHandler"),
-        OnScreen<&UIGameBindings::gamePlayScreen>("GamePlayScreen"),
-        OnScreen<&UIGameBindings::stuntsScreen>("StuntsScreen"),
-        OnScreen<&UIGameBindings::vehicleScreen>("VehicleScreen"),
-        OnScreen<&UIGameBindings::dialogueScreen>("DialogueScreen"),
-        OnScreen<&UIGameBindings::propertyOverviewScreen>("PropertyOverviewScreen"),
-        OnScreen<&UIGameBindings::wantedScreen>("WantedScreen"),
-        OnScreen<&UIGameBindings::receiveItemScreen>("ReceiveItemScreen"),
-        {"Screens"},
-        Owned<&Root::_victimsHandler>("VictimsHandler"),
-        Owned<&Root::_wantedHandler>("WantedHandler"),
-        {"UIManager", [](Root& root) { root._uiManager->Subscribe(); },
-         [](Root& root) {
-             if (root._uiManager)
-                 root._uiManager->Unsubscribe();
-         }},
-        {"SFXManager", [](Root& root) { root._sfxManager->Subscribe(); },
-         [](Root& root) { root._sfxManager->Unsubscribe(); }},
-        Owned<&Root::_playerWalkingCamera>("PlayerWalkingCamera"),
-        Owned<&Root::_thirdPersonHandler>("ThirdPersonHandler"),
-        Owned<&Root::_paycheckHandler>("PaycheckHandler"),
-        Owned<&Root::_victimBonusHandler>("VictimBonusHandler"),
-        Owned<&Root::_ambienceHandler>("AmbienceHandler"),
-        {"TaxiPassengersHandler"},
-        {"PrisonersHandler"},
-        {"KitchenHandler"},
-        {"CollectorHandler"},
-        {"AmbulancePatientsHandler"},
-        Owned<&Root::_dynamicWorldUIHandler>("DynamicWorldUIHandler"),
-        Owned<&Root::_playerVehicleStuntsObserver>("PlayerVehicleStuntsObserver"),
-        Owned<&Root::_playerKillsObserver>("PlayerKillsObserver"),
-        Owned<&Root::_playerLifetimeObserver>("PlayerLifetimeObserver"),
-        Owned<&Root::_playerWeaponObserver>("PlayerWeaponObserver"),
-        Owned<&Root::_playerFinderModule>("PlayerFinderModule"),
-        Owned<&Root::_aiObjectPoolController>("AiObjectPoolController"),
-        Owned<&Root::_playerImmortalFeature>("PlayerImmortalFeature"),
-        Owned<&Root::_playerMapLimiter>("PlayerMapLimiter"),
-        Owned<&Root::_playerLocationObserver>("PlayerLocationObserver"),
-        Owned<&Root::_playerVehicleSeatControl>("PlayerVehicleSeatControl"),
-        {"MemesHintController"},
-        Owned<&Root::_vehicleMusicPlayer>("VehicleMusicPlayer"),
-        Owned<&Root::_playerVehicleObserver>("PlayerVehicleObserver"),
-        Owned<&Root::_cullingHandler>("CullingHandler"),
-        {"MissionsHandler"},
-        Owned<&Root::_cityScannerScenario>("CityScannerScenario"),
-        Owned<&Root::_introStoryScenario>("IntroStoryScenario"),
-        Owned<&Root::_outroStoryScenario>("OutroStoryScenario"),
-        Owned<&Root::_skinCustomizationHandler>("SkinCustomizationHandler"),
-        Owned<&Root::_smartphoneModule>("SmartphoneModule"),
-        Owned<&Root::_performanceHandler>("PerformanceHandler"),
-        Owned<&Root::_worldModule>("WorldModule"),
-        {"GiftsController"},
-        Owned<&Root::_countersHandler>("CountersHandler"),
-        {"OfferImpressionProvider"},
-        {"RentSpawnProvider"},
-        {"HamsterActionsController"},
-        {"StaticSpawners",
-         [](Root& root) {
-             if (root._staticSpawners)
-                 root._staticSpawners->AddListeners();
-         },
-         [](Root& root) {
-             if (root._staticSpawners)
-                 root._staticSpawners->RemoveListeners();
-         }},
-        {"AchievementsTracker"},
-        {"UniteShopHandler"},
-        {"BpHandler"},
-        {"MiniGameHandler"},
-        {"AnalyticsHandler"},
-        Owned<&Root::_garageLoader>("GarageLoader"),
-        Owned<&Root::_spawnLoader>("SpawnLoader"),
-        Owned<&Root::_playerLoader>("PlayerLoader"),
-        Owned<&Root::_advertsGameplayController>("AdvertsGameplayController"),
-    };
-    return Steps;
 }
 
 } // namespace game

@@ -20,7 +20,6 @@
 #include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_bindings.h"
-#include "flow/game_play_composition.h"
 #include "flow/game_play_module.h"
 #include "flow/garage_handler.h"
 #include "flow/inventory/inventory_machine.h"
@@ -104,12 +103,6 @@ void GamePlayHandler::WhenCreated()
     _missions = object().FindDown<MissionsModule>(Inactive::Included);
     _shop = object().FindDown<ShopModule>(Inactive::Included);
     _progression = object().FindDown<ProgressionModule>(Inactive::Included);
-    _machine = std::make_unique<GameMachine>(game());
-    _playerMachine = std::make_unique<PlayerMachine>(game());
-    _timelineHandler = std::make_unique<TimelineHandler>();
-    _playerInputObserver = std::make_unique<PlayerInputObserver>();
-    _startupNotificationsHandler = std::make_unique<StartupNotificationsHandler>();
-    _standingTime = std::make_unique<StandingTime>();
     Create();
 }
 
@@ -120,14 +113,7 @@ Routine GamePlayHandler::StartSequence()
     Init();
     co_await NextFrame();
 
-    _hasListeners = true;
-    for (const GamePlayComposition::Listening& step : GamePlayComposition::Listeners())
-    {
-        if (step.add)
-            step.add(*this);
-        for (const Handle<GamePlayModule>& module : _modules)
-            module->AddListeners(step.name);
-    }
+    _listeners.AddListeners();
     _leaving.Add(_container->sceneProvider().OnLeavingEvent, this, &GamePlayHandler::OnLeaving);
     _leaving.Add(game().OnClosing, this, &GamePlayHandler::OnLeaving);
     _leaving.Add(
@@ -264,16 +250,7 @@ void GamePlayHandler::WhenDestroyed()
     game().tweens().StopAll();
     _updaters.clear();
     _lateUpdaters.clear();
-    if (_hasListeners)
-    {
-        for (const GamePlayComposition::Listening& step : GamePlayComposition::Listeners())
-        {
-            if (step.remove)
-                step.remove(*this);
-            for (const Handle<GamePlayModule>& module : _modules)
-                module->RemoveListeners(step.name);
-        }
-    }
+    _listeners.RemoveListeners();
     for (const Handle<GamePlayModule>& module : _modules)
         module->Ending();
     Instance = {};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/names.h"
+#include "flow/game_play_listeners.h"
 #include "flow/updatable.h"
 #include "platform/base/tasks.h"
 #include "platform/scene/scene.h"
@@ -153,6 +154,7 @@ public:
     ShopModule& shop() const { return *_shop; }
     ProgressionModule& progression() const { return *_progression; }
 
+    GamePlayListeners& listeners() { return _listeners; }
     SaveMachine& saveMachine() const;
     SpawnManager& spawnManager() const { return *_spawnManager; }
     RidersHandler& ridersHandler() const { return *_ridersHandler; }
@@ -197,8 +199,6 @@ public:
     void WhenPauseChanged(bool paused) override { KeepProgress(paused); }
 
 private:
-    friend struct GamePlayComposition;
-
     /// Makes the handlers. The order counts: each gets only those that exist.
     void Create();
     /// Tells them with whom they work.
@@ -223,8 +223,8 @@ private:
     Handle<ProgressionModule> _progression;
     bool _gamePlayReady = false;
     bool _isStarted = false;
-    bool _hasListeners = false;
     Subscriptions _leaving;
+    GamePlayListeners _listeners;
 
     // In order of creation; they end in the opposite order.
     std::unique_ptr<GameMachine> _machine;
