@@ -12,9 +12,6 @@
 #include "player/health/player_map_limiter.h"
 #include "player/sfx_manager.h"
 #include "vehicles/radio/vehicle_music_player.h"
-#include "world/atmosphere/ambience_settings.h"
-#include "world/atmosphere/day_night_settings.h"
-#include "world/wanted/wanted_handler.h"
 
 namespace game
 {
@@ -36,9 +33,6 @@ public:
     VehicleMusicPlayerBindings vehicleMusicPlayerBindings;
     EventActionSceneBindings eventActionSceneBindings;
     MiniMapBindings miniMapBindings;
-    WantedBindings wantedBindings;
-    DayNightCycleBindings dayNightCycleBindings;
-    AmbienceBindings ambienceBindings;
 };
 
 } // namespace game

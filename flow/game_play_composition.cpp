@@ -48,28 +48,14 @@
 #include "player/weapons/player_weapon_observer.h"
 #include "progression/progression_module.h"
 #include "shop/offers/offer_impression_provider.h"
-#include "shop/products/inventory_mapper_provider.h"
 #include "shop/shop_module.h"
 #include "ui/phone/app_debug.h"
 #include "ui/phone/smartphone_module.h"
 #include "vehicles/observers/player_vehicle_observer.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
-#include "world/atmosphere/ambience_handler.h"
-#include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/city_module.h"
 #include "world/groups/static_spawners.h"
-#include "world/npc/ai_object_pool_controller.h"
-#include "world/paths/path_handler.h"
-#include "world/streaming/culling_handler.h"
-#include "world/streaming/npc_optimization_handler.h"
-#include "world/streaming/performance_handler.h"
-#include "world/streaming/world_module.h"
 #include "world/streets/manual_spawner_controller.h"
-#include "world/streets/pedestrians_handler.h"
-#include "world/streets/riders_handler.h"
-#include "world/units/spawn_manager.h"
-#include "world/wanted/victim_bonus_handler.h"
-#include "world/wanted/victims_handler.h"
-#include "world/wanted/zombie_handler.h"
 
 namespace game
 {
@@ -89,23 +75,10 @@ void GamePlayHandler::Create()
     _listeners.Add("StandingTime", *_standingTime);
     _dialogueController = std::make_unique<DialogueController>(*this);
     _listeners.Add("DialogueController", *_dialogueController);
-    _spawnManager = std::make_unique<SpawnManager>(game());
-    _ridersHandler = std::make_unique<RidersHandler>(*this, *services.data().ridersManagerData);
-    _pedestriansHandler = std::make_unique<PedestriansHandler>(*this, *services.data().pedestriansManagerData);
-    _zombieHandler = std::make_unique<ZombieHandler>(_spawnManager->Npc, _spawnManager->Car, *_pedestriansHandler,
-                                                     *data->zombieHandlerData);
-    _victimsHandler = std::make_unique<VictimsHandler>();
-    _listeners.Add("VictimsHandler", *_victimsHandler);
-    _wantedHandler =
-        std::make_unique<WantedHandler>(*this, bindings->wantedBindings, *services.data().wantedManagerData);
-    _listeners.Add("WantedHandler", *_wantedHandler);
     _cameraManualUpdater = std::make_unique<CameraManualUpdater>(mainCamera);
     _effectsHandler = std::make_unique<EffectsHandler>(object(), *data->effectsManagerData);
     _listeners.Add("EffectsHandler", *_effectsHandler);
     _physicsHandler = std::make_unique<PhysicsHandler>();
-    _cullingHandler = std::make_unique<CullingHandler>(*this, *data->autoCullingData);
-    _listeners.Add("CullingHandler", *_cullingHandler);
-    _npcOptimizationHandler = std::make_unique<NpcOptimizationHandler>(*this, *data->npcOptimizationManagerData);
     _gamePlayScenarioHandler = std::make_unique<GamePlayScenarioHandler>(bindings->scenarioBindings);
     _listeners.Add("GamePlayScenarioHandler", *_gamePlayScenarioHandler);
     _uiGameHandler = std::make_unique<UIGameHandler>(bindings->uiGameBindings);
@@ -118,14 +91,10 @@ void GamePlayHandler::Create()
     _playerFinderModule =
         std::make_unique<PlayerFinderModule>(*this, *data->playerDetectorManagerData, *_playerHandler);
     _listeners.Add("PlayerFinderModule", *_playerFinderModule);
-    _aiObjectPoolController = std::make_unique<AiObjectPoolController>(*this, *data->aiObjectPoolManagerData);
-    _listeners.Add("AiObjectPoolController", *_aiObjectPoolController);
     _paycheckHandler =
         std::make_unique<PaycheckHandler>(*this, *_machine, services.inventoryMachine(), services.eventMachine(),
                                           services.advertsProvider(), *data->paycheckManagerData);
     _listeners.Add("PaycheckHandler", *_paycheckHandler);
-    _victimBonusHandler = std::make_unique<VictimBonusHandler>(*this, *_playerHandler, *data->victimBonusManagerData);
-    _listeners.Add("VictimBonusHandler", *_victimBonusHandler);
     _playerImmortalFeature =
         std::make_unique<PlayerImmortalFeature>(*this, *data->playerManagerData->playerImmortalSettings);
     _listeners.Add("PlayerImmortalFeature", *_playerImmortalFeature);
@@ -135,10 +104,6 @@ void GamePlayHandler::Create()
     _miniMapModule = std::make_unique<MiniMapModule>(*this, bindings->miniMapBindings, *data->miniMapManagerData);
     _listeners.Add("MiniMapModule", *_miniMapModule);
     _missionArrowModule = std::make_unique<MissionArrowModule>(*_miniMapModule);
-    _dayNightCycleHandler =
-        std::make_unique<DayNightCycleHandler>(*this, bindings->dayNightCycleBindings, *data->dayNightCycleManagerData);
-    _ambienceHandler = std::make_unique<AmbienceHandler>(*this, bindings->ambienceBindings, *data->ambienceManagerData);
-    _listeners.Add("AmbienceHandler", *_ambienceHandler);
     _dynamicWorldUIHandler =
         std::make_unique<DynamicWorldUIHandler>(*this, services.eventMachine(), bindings->dynamicWorldUIBindings);
     _listeners.Add("DynamicWorldUIHandler", *_dynamicWorldUIHandler);
@@ -174,14 +139,8 @@ void GamePlayHandler::Create()
     _outroStoryScenario = std::make_unique<OutroStoryScenario>(*this, saveMachine().cinematicStorage(),
                                                                bindings->outroStoryBindings, *data->outroStoryData);
     _listeners.Add("OutroStoryScenario", *_outroStoryScenario);
-    _manualSpawnerController = std::make_unique<ManualSpawnerController>(*this, *data->manualSpawnerManagerData);
-    _worldModule = std::make_unique<WorldModule>(game(), *data->worldSettings);
-    _listeners.Add("WorldModule", *_worldModule);
-    _performanceHandler = std::make_unique<PerformanceHandler>();
-    _listeners.Add("PerformanceHandler", *_performanceHandler);
     _playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(game());
     _listeners.Add("PlayerWalkingCamera", *_playerWalkingCamera);
-    _pathHandler = SceneObjects::GetSceneObject<PathHandler>(game());
     _uiManager = SceneObjects::GetSceneObject<UIManager>(game());
     _listeners.Add("UIManager", *_uiManager);
     _thirdPersonHandler = std::make_unique<ThirdPersonHandler>(*_playerWalkingCamera, *_playerHandler, *_playerMachine,
@@ -241,7 +200,7 @@ void GamePlayHandler::Init()
                                      services.playerProvider(), services.skinProvider(),
                                      *_playerHandler->GetPlayerInputManager(), *_playerHandler, *_paycheckHandler,
                                      *_gamePlayScenarioHandler, services.advertsProvider()});
-    _damageHandler->Init(*_physicsHandler, *_playerHandler, *_zombieHandler, _jobs->miniGameMachine());
+    _damageHandler->Init(*_physicsHandler, *_playerHandler, _city->zombieHandler(), _jobs->miniGameMachine());
     _uiGameHandler->Init(game(), *_playerMachine);
     screens.fadeScreen->Init();
     screens.effectsScreen->Init(*_machine, *_playerMachine, saveMachine(), services.eventMachine(),
@@ -265,59 +224,27 @@ void GamePlayHandler::Init()
     _playerImmortalFeature->Init(*_playerHandler, services.eventMachine());
     _jobs->collectorHandler().SetImmortality(*_playerImmortalFeature);
     _playerMapLimiter->Init(*_playerHandler);
-    _miniMapModule->Init(*_playerMachine, *_playerHandler, *_pathHandler, services.advertsProvider(),
+    _miniMapModule->Init(*_playerMachine, *_playerHandler, pathHandler(), services.advertsProvider(),
                          *_thirdPersonHandler);
     _standingTime->Init(*_playerMachine, *_miniMapModule, services.timeScaleProvider(), services.sceneProvider());
-    _pathHandler->Init();
-    _pedestriansHandler->Init(*_playerHandler, *_pathHandler, _spawnManager->Npc, *_dayNightCycleHandler);
-    _victimsHandler->Init(_spawnManager->Npc, _spawnManager->Car);
-    _wantedHandler->Init({*_machine, *_playerHandler, *_victimsHandler, *_paycheckHandler, *_pathHandler,
-                          *_spawnManager, services.configProvider(),
-                          [this] { return _jobs->miniGameMachine().hunterState().IsOrder(); }});
-    _victimBonusHandler->Init(*_victimsHandler);
-    _ridersHandler->Init(*_playerHandler, *_pathHandler, *_pedestriansHandler, *_spawnManager);
-    _manualSpawnerController->Init(services.eventMachine(), *_playerHandler, *_pathHandler, _spawnManager->Car);
-    _cullingHandler->Init(*_playerHandler, *_dayNightCycleHandler, services.settingsProvider(),
-                          services.screenResolutionProvider(), GetAutoCullingItems(), GetCameras());
-    _npcOptimizationHandler->Init(*_playerHandler, _spawnManager->Npc, _playerWalkingCamera->cameraRayCast->rayRange());
-    _aiObjectPoolController->Init(*_playerHandler);
-    _dayNightCycleHandler->Init();
-    _ambienceHandler->Init(*_playerMachine, *_playerHandler, *_dayNightCycleHandler);
     _gamePlayScenarioHandler->Init(*_machine, *_playerMachine, services.eventMachine(), *_playerHandler,
-                                   *_dialogueController, *_worldModule, _uiGameHandler->effectsScreen(),
+                                   *_dialogueController, worldModule(), _uiGameHandler->effectsScreen(),
                                    _uiGameHandler->fadeScreen(), _uiGameHandler->respawnScreen());
     _playerVehicleSeatControl->Init(*_playerMachine, _jobs->miniGameMachine(), services.eventMachine());
     _playerLocationObserver->Init(services.sessionTimerProvider());
-    _playerKillsObserver->Init(*_playerHandler, *_victimsHandler, _playerWalkingCamera->itemManager);
+    _playerKillsObserver->Init(*_playerHandler, victimsHandler(), _playerWalkingCamera->itemManager);
     _playerLifetimeObserver->Init(*_paycheckHandler, *_playerVehicleStuntsObserver, *_playerKillsObserver);
     _cityScannerScenario->Init(*_playerMachine, *_gamePlayScenarioHandler);
-    _introStoryScenario->Init(*_playerMachine, *_playerHandler, *_worldModule, *_gamePlayScenarioHandler,
+    _introStoryScenario->Init(*_playerMachine, *_playerHandler, worldModule(), *_gamePlayScenarioHandler,
                               services.registrationProvider(), services.eventMachine());
     _outroStoryScenario->Init(*_playerMachine, *_playerHandler, _missions->missionsHandler(),
                               *_gamePlayScenarioHandler);
     _playerVehicleObserver->Init(*_playerMachine, *_playerHandler, *_damageHandler, *_effectsHandler);
     _vehicleMusicPlayer->Init(*_playerMachine, _jobs->miniGameMachine(), _playerHandler->GetVehicleInput());
-    _worldModule->Init(*_playerHandler, services.memoryObserverProvider(), services.loadingPriorityProvider());
-    _performanceHandler->Init(*_playerMachine, *_worldModule, services.loadingPriorityProvider());
     _countersHandler->Init(services.eventMachine(), _progression->dailyQuestsController(),
                            _missions->missionsHandler());
     _timerController->Init();
-    _spawnLoader->Init(*_playerHandler, *_worldModule, GetRespawnPoints());
-    if (const Handle<StaticSpawnersBindings> places = SceneObjects::GetSceneObject<StaticSpawnersBindings>(game()))
-    {
-        _staticSpawners = std::make_unique<StaticSpawners>(
-            *places, *_spawnManager,
-            SpawnerServices{
-                *this, *_playerHandler, *_dayNightCycleHandler, services.saveMachine().spawnStorage(),
-                services.configProvider(), services.segmentationProvider(), [&services](const UnitSettings& unit) {
-                    const ItemObject* const item = services.inventoryMapperProvider().GetItemObjectByUnitSettings(unit);
-                    return item && services.inventoryMachine().HasPersistentItem(*item);
-                }});
-        _listeners.Add("StaticSpawners", *_staticSpawners);
-        _garageHandler = std::make_unique<GarageHandler>(*this, _staticSpawners->garageVehicles(),
-                                                         *data->garageManagerData, saveMachine().garageStorage());
-        _garageLoader->Init(*_garageHandler);
-    }
+    _spawnLoader->Init(*_playerHandler, worldModule(), GetRespawnPoints());
     AppDebug::Bind(*screens.phoneScreen, screens.debugPanel);
     _smartphoneModule = std::make_unique<SmartphoneModule>(
         *screens.phoneScreen, *data->appsSettings,
@@ -327,7 +254,7 @@ void GamePlayHandler::Init()
             .playerMachine = *_playerMachine,
             .input = *_playerHandler->GetPlayerInputManager(),
             .itemManager = _playerWalkingCamera->itemManager,
-            .dayNightCycleHandler = *_dayNightCycleHandler,
+            .dayNightCycleHandler = dayNightCycleHandler(),
             .paycheckHandler = *_paycheckHandler,
             .inventoryMachine = services.inventoryMachine(),
             .inventoryMapper = services.inventoryMapperProvider(),
@@ -339,7 +266,7 @@ void GamePlayHandler::Init()
             .advertsProvider = services.advertsProvider(),
             .memesProvider = services.memesProvider(),
             .bringVehicle =
-                [this](UnitSettings& unit) { return _manualSpawnerController->TrySpawnVehicle(unit) != nullptr; },
+                [this](UnitSettings& unit) { return manualSpawnerController().TrySpawnVehicle(unit) != nullptr; },
         });
     _listeners.Add("SmartphoneModule", *_smartphoneModule);
     _startupNotificationsHandler->Init(services.battlePassProvider(), services.dailyQuestsProvider(),
@@ -350,6 +277,12 @@ void GamePlayHandler::Init()
     services.breakPauseProvider().SetMode(BreakMode::Rewarded);
     for (const Handle<GamePlayModule>& module : _modules)
         module->Init(*this);
+    if (StaticSpawners* const spawners = staticSpawners())
+    {
+        _garageHandler = std::make_unique<GarageHandler>(*this, spawners->garageVehicles(), *data->garageManagerData,
+                                                         saveMachine().garageStorage());
+        _garageLoader->Init(*_garageHandler);
+    }
 }
 
 } // namespace game

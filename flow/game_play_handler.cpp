@@ -60,22 +60,11 @@
 #include "ui/phone/smartphone_module.h"
 #include "vehicles/observers/player_vehicle_observer.h"
 #include "vehicles/stunts/player_vehicle_stunts_observer.h"
-#include "world/atmosphere/ambience_handler.h"
-#include "world/atmosphere/day_night_cycle_handler.h"
-#include "world/groups/static_spawners.h"
-#include "world/npc/ai_object_pool_controller.h"
+#include "world/city_module.h"
 #include "world/records.h"
-#include "world/streaming/culling_handler.h"
-#include "world/streaming/npc_optimization_handler.h"
-#include "world/streaming/performance_handler.h"
+#include "world/streaming/culling_entity.h"
 #include "world/streaming/world_module.h"
-#include "world/streets/manual_spawner_controller.h"
-#include "world/streets/pedestrians_handler.h"
 #include "world/streets/riders_handler.h"
-#include "world/units/spawn_manager.h"
-#include "world/wanted/victim_bonus_handler.h"
-#include "world/wanted/victims_handler.h"
-#include "world/wanted/zombie_handler.h"
 
 #include <algorithm>
 
@@ -99,6 +88,7 @@ void GamePlayHandler::WhenCreated()
         return object().SetActive(false);
     Instance = *this;
     _modules = object().FindAllDown<GamePlayModule>(Inactive::Included);
+    _city = object().FindDown<CityModule>(Inactive::Included);
     _jobs = object().FindDown<JobsModule>(Inactive::Included);
     _missions = object().FindDown<MissionsModule>(Inactive::Included);
     _shop = object().FindDown<ShopModule>(Inactive::Included);
@@ -147,26 +137,11 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     co_await _introStoryScenario->Starting([this] { OnIntroFinished(); });
-    _cullingHandler->Starting();
     _miniMapModule->Starting();
-    _npcOptimizationHandler->Starting();
-    _pedestriansHandler->Starting();
-    _jobs->Starting(*this);
-    _ridersHandler->Starting();
-    _wantedHandler->Starting();
     bindings->uiGameBindings.fadeScreen->Starting();
     bindings->uiGameBindings.gamePlayScreen->Starting();
-    _victimBonusHandler->Starting();
-    _dayNightCycleHandler->Starting();
-    _ambienceHandler->Starting();
-    if (_staticSpawners)
-        _staticSpawners->Starting();
     for (const Handle<GamePlayModule>& module : _modules)
-    {
-        if (module.get() != _jobs.get())
-            module->Starting(*this);
-    }
-    _manualSpawnerController->Starting();
+        module->Starting(*this);
     _playerWeaponObserver->Starting();
     _timerController->Starting();
 }
@@ -182,9 +157,9 @@ void GamePlayHandler::FillUpdateLists()
     _updaters.push_back(_playerWalkingCamera.get());
     _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
-    _updaters.push_back(_ridersHandler.get());
+    _updaters.push_back(&ridersHandler());
     _updaters.push_back(_playerVehicleObserver.get());
-    _updaters.push_back(_worldModule.get());
+    _updaters.push_back(&worldModule());
     _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get(), _miniMapModule.get()};
 }
 
@@ -256,6 +231,19 @@ void GamePlayHandler::WhenDestroyed()
     Instance = {};
 }
 
+// ---- What the modules have
+
+SpawnManager& GamePlayHandler::spawnManager() const { return _city->spawnManager(); }
+RidersHandler& GamePlayHandler::ridersHandler() const { return _city->ridersHandler(); }
+ManualSpawnerController& GamePlayHandler::manualSpawnerController() const { return _city->manualSpawnerController(); }
+StaticSpawners* GamePlayHandler::staticSpawners() const { return _city->staticSpawners(); }
+VictimsHandler& GamePlayHandler::victimsHandler() const { return _city->victimsHandler(); }
+WantedHandler& GamePlayHandler::wantedHandler() const { return _city->wantedHandler(); }
+DayNightCycleHandler& GamePlayHandler::dayNightCycleHandler() const { return _city->dayNightCycleHandler(); }
+WorldModule& GamePlayHandler::worldModule() const { return _city->worldModule(); }
+CullingHandler& GamePlayHandler::cullingHandler() const { return _city->cullingHandler(); }
+PathHandler& GamePlayHandler::pathHandler() const { return _city->pathHandler(); }
+
 // ---- Saving
 
 SaveMachine& GamePlayHandler::saveMachine() const { return _container->saveMachine(); }
@@ -299,24 +287,6 @@ std::vector<Handle<CullingEntity>> GamePlayHandler::GetAutoCullingItems() const
 std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 {
     return SceneObjects::GetSceneObjects<Camera>(game());
-}
-
-REFLECT(GameManagerData, Asset)
-{
-    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
-           playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData, autoCullingData, npcOptimizationManagerData,
-           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
-           saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
-           skinCustomizationManagerData, aiObjectPoolManagerData, manualSpawnerManagerData, victimBonusManagerData,
-           zombieHandlerData, appsSettings, achievementsManagerData)
-}
-
-REFLECT(GamePlayBindings, Component)
-{
-    FIELDS(GamePlayBindings, scenarioBindings, cityScannerScenarioBindings, introStoryBindings, outroStoryBindings,
-           uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings, playerMapLimiterBindings,
-           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings, wantedBindings,
-           vehicleMusicPlayerBindings)
 }
 
 REFLECT(GamePlayHandler, Component) { FIELDS(GamePlayHandler, data, mainCamera, bindings) }

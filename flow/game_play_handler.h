@@ -23,6 +23,7 @@ class AdvertsGameplayController;
 class AiObjectPoolController;
 class AmbienceHandler;
 class CameraManualUpdater;
+class CityModule;
 class CityScannerScenario;
 class CountersHandler;
 class CullingEntity;
@@ -134,14 +135,14 @@ public:
     PlayerWeaponObserver& playerWeaponObserver() const { return *_playerWeaponObserver; }
     MiniMapModule& miniMapModule() const { return *_miniMapModule; }
     MissionArrowModule& missionArrowModule() const { return *_missionArrowModule; }
-    PathHandler& pathHandler() const { return *_pathHandler; }
+    PathHandler& pathHandler() const;
     UIManager& uiManager() const { return *_uiManager; }
     DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
-    CullingHandler& cullingHandler() const { return *_cullingHandler; }
-    WorldModule& worldModule() const { return *_worldModule; }
-    DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
-    VictimsHandler& victimsHandler() const { return *_victimsHandler; }
-    WantedHandler& wantedHandler() const { return *_wantedHandler; }
+    CullingHandler& cullingHandler() const;
+    WorldModule& worldModule() const;
+    DayNightCycleHandler& dayNightCycleHandler() const;
+    VictimsHandler& victimsHandler() const;
+    WantedHandler& wantedHandler() const;
     DialogueController& dialogueController() const { return *_dialogueController; }
     TimelineHandler& timelineHandler() { return *_timelineHandler; }
     PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
@@ -149,6 +150,7 @@ public:
 
     // The subsystems with handlers of their own.
 
+    CityModule& city() const { return *_city; }
     JobsModule& jobs() const { return *_jobs; }
     MissionsModule& missions() const { return *_missions; }
     ShopModule& shop() const { return *_shop; }
@@ -156,11 +158,11 @@ public:
 
     GamePlayListeners& listeners() { return _listeners; }
     SaveMachine& saveMachine() const;
-    SpawnManager& spawnManager() const { return *_spawnManager; }
-    RidersHandler& ridersHandler() const { return *_ridersHandler; }
-    ManualSpawnerController& manualSpawnerController() const { return *_manualSpawnerController; }
+    SpawnManager& spawnManager() const;
+    RidersHandler& ridersHandler() const;
+    ManualSpawnerController& manualSpawnerController() const;
     /// Null in a scene without places for people and cars.
-    StaticSpawners* staticSpawners() const { return _staticSpawners.get(); }
+    StaticSpawners* staticSpawners() const;
     ProviderContainer& providerContainer() const { return *_container; }
 
     /// Also during a walk, and then for the same frame.
@@ -217,6 +219,7 @@ private:
     std::vector<ILateUpdatable*> _lateUpdaters;
     /// All modules, in the order in which they take their steps.
     std::vector<Handle<GamePlayModule>> _modules;
+    Handle<CityModule> _city;
     Handle<JobsModule> _jobs;
     Handle<MissionsModule> _missions;
     Handle<ShopModule> _shop;
@@ -233,29 +236,17 @@ private:
     std::unique_ptr<PlayerInputObserver> _playerInputObserver;
     std::unique_ptr<StartupNotificationsHandler> _startupNotificationsHandler;
     std::unique_ptr<DialogueController> _dialogueController;
-    std::unique_ptr<SpawnManager> _spawnManager;
-    std::unique_ptr<RidersHandler> _ridersHandler;
-    std::unique_ptr<PedestriansHandler> _pedestriansHandler;
-    std::unique_ptr<ZombieHandler> _zombieHandler;
-    std::unique_ptr<VictimsHandler> _victimsHandler;
-    std::unique_ptr<WantedHandler> _wantedHandler;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<EffectsHandler> _effectsHandler;
     std::unique_ptr<PhysicsHandler> _physicsHandler;
-    std::unique_ptr<CullingHandler> _cullingHandler;
-    std::unique_ptr<NpcOptimizationHandler> _npcOptimizationHandler;
-    std::unique_ptr<DayNightCycleHandler> _dayNightCycleHandler;
-    std::unique_ptr<AmbienceHandler> _ambienceHandler;
     std::unique_ptr<GamePlayScenarioHandler> _gamePlayScenarioHandler;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
     std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
     std::unique_ptr<PlayerFinderModule> _playerFinderModule;
-    std::unique_ptr<AiObjectPoolController> _aiObjectPoolController;
     std::unique_ptr<RigAnimator> _rigAnimator;
     std::unique_ptr<SkinCustomizationHandler> _skinCustomizationHandler;
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
-    std::unique_ptr<VictimBonusHandler> _victimBonusHandler;
     std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
     std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<MiniMapModule> _miniMapModule;
@@ -272,21 +263,15 @@ private:
     std::unique_ptr<CityScannerScenario> _cityScannerScenario;
     std::unique_ptr<IntroStoryScenario> _introStoryScenario;
     std::unique_ptr<OutroStoryScenario> _outroStoryScenario;
-    std::unique_ptr<ManualSpawnerController> _manualSpawnerController;
-    std::unique_ptr<WorldModule> _worldModule;
-    std::unique_ptr<PerformanceHandler> _performanceHandler;
     std::unique_ptr<PlayerWeaponObserver> _playerWeaponObserver;
     std::unique_ptr<WeaponSavingHandler> _weaponSavingHandler;
     Handle<PlayerWalkingCamera> _playerWalkingCamera;
-    Handle<PathHandler> _pathHandler;
     Handle<UIManager> _uiManager;
     std::unique_ptr<GarageLoader> _garageLoader;
     std::unique_ptr<SpawnLoader> _spawnLoader;
     std::unique_ptr<PlayerLoader> _playerLoader;
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<TimerController> _timerController;
-    // None in a scene without places for people and cars.
-    std::unique_ptr<StaticSpawners> _staticSpawners;
     std::unique_ptr<GarageHandler> _garageHandler;
     std::unique_ptr<SmartphoneModule> _smartphoneModule;
     std::unique_ptr<EventActionHandler> _eventActionHandler;
