@@ -6,8 +6,8 @@ namespace game
 REFLECT(GamePlayBindings, Component)
 {
     FIELDS(GamePlayBindings, scenarioBindings, cityScannerScenarioBindings, introStoryBindings, outroStoryBindings,
-           uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings, playerMapLimiterBindings,
-           eventActionSceneBindings, miniMapBindings, vehicleMusicPlayerBindings)
+           uiGameBindings, dynamicWorldUIBindings, playerBindings, eventActionSceneBindings, miniMapBindings,
+           vehicleMusicPlayerBindings)
 }
 
 } // namespace game

@@ -9,8 +9,6 @@
 #include "flow/scenarios/outro_story_scenario.h"
 #include "flow/ui_game_handler.h"
 #include "navigation/map/mini_map_module.h"
-#include "player/health/player_map_limiter.h"
-#include "player/sfx_manager.h"
 #include "vehicles/radio/vehicle_music_player.h"
 
 namespace game
@@ -26,10 +24,8 @@ public:
     IntroStoryBindings introStoryBindings;
     OutroStoryBindings outroStoryBindings;
     UIGameBindings uiGameBindings;
-    FpsSfxBindings fpsSfxBindings;
     DynamicWorldUIBindings dynamicWorldUIBindings;
     PlayerBindings playerBindings;
-    PlayerMapLimiterBindings playerMapLimiterBindings;
     VehicleMusicPlayerBindings vehicleMusicPlayerBindings;
     EventActionSceneBindings eventActionSceneBindings;
     MiniMapBindings miniMapBindings;

@@ -34,18 +34,9 @@
 #include "jobs/taxi/taxi_settings.h"
 #include "missions/chain/missions_handler.h"
 #include "missions/missions_module.h"
-#include "player/controls/player_input_observer.h"
-#include "player/controls/player_vehicle_seat_control.h"
 #include "player/controls/ui_manager.h"
-#include "player/detectors/player_finder_module.h"
-#include "player/figures/rig_animator.h"
-#include "player/health/player_immortal_feature.h"
-#include "player/observers/player_kills_observer.h"
-#include "player/observers/player_lifetime_observer.h"
-#include "player/observers/player_location_observer.h"
+#include "player/player_module.h"
 #include "player/view/player_walking_camera.h"
-#include "player/weapons/item_manager.h"
-#include "player/weapons/player_weapon_observer.h"
 #include "progression/progression_module.h"
 #include "shop/offers/offer_impression_provider.h"
 #include "shop/shop_module.h"
@@ -67,8 +58,6 @@ void GamePlayHandler::Create()
     _playerMachine = std::make_unique<PlayerMachine>(game());
     _listeners.Add("PlayerMachine", *_playerMachine);
     _timelineHandler = std::make_unique<TimelineHandler>();
-    _playerInputObserver = std::make_unique<PlayerInputObserver>();
-    _listeners.Add("PlayerInputObserver", *_playerInputObserver);
     _startupNotificationsHandler = std::make_unique<StartupNotificationsHandler>();
     _listeners.Add("StartupNotificationsHandler", *_startupNotificationsHandler);
     _standingTime = std::make_unique<StandingTime>();
@@ -83,35 +72,21 @@ void GamePlayHandler::Create()
     _listeners.Add("GamePlayScenarioHandler", *_gamePlayScenarioHandler);
     _uiGameHandler = std::make_unique<UIGameHandler>(bindings->uiGameBindings);
     _listeners.Add("UIGameHandler", *_uiGameHandler);
-    _sfxManager = std::make_unique<SFXManager>(bindings->fpsSfxBindings, *data->fpsSfxManagerData);
-    _listeners.Add("SFXManager", *_sfxManager);
     _playerHandler =
         std::make_unique<PlayerHandler>(game(), bindings->playerBindings, *data->playerManagerData, data->IsMobile());
     _listeners.Add("PlayerHandler", *_playerHandler);
-    _playerFinderModule =
-        std::make_unique<PlayerFinderModule>(*this, *data->playerDetectorManagerData, *_playerHandler);
-    _listeners.Add("PlayerFinderModule", *_playerFinderModule);
     _paycheckHandler =
         std::make_unique<PaycheckHandler>(*this, *_machine, services.inventoryMachine(), services.eventMachine(),
                                           services.advertsProvider(), *data->paycheckManagerData);
     _listeners.Add("PaycheckHandler", *_paycheckHandler);
-    _playerImmortalFeature =
-        std::make_unique<PlayerImmortalFeature>(*this, *data->playerManagerData->playerImmortalSettings);
-    _listeners.Add("PlayerImmortalFeature", *_playerImmortalFeature);
-    _playerMapLimiter = std::make_unique<PlayerMapLimiter>(*this, *_playerMachine, bindings->playerMapLimiterBindings,
-                                                           *data->playerManagerData->playerMapLimiterSettings);
-    _listeners.Add("PlayerMapLimiter", *_playerMapLimiter);
     _miniMapModule = std::make_unique<MiniMapModule>(*this, bindings->miniMapBindings, *data->miniMapManagerData);
     _listeners.Add("MiniMapModule", *_miniMapModule);
     _missionArrowModule = std::make_unique<MissionArrowModule>(*_miniMapModule);
     _dynamicWorldUIHandler =
         std::make_unique<DynamicWorldUIHandler>(*this, services.eventMachine(), bindings->dynamicWorldUIBindings);
     _listeners.Add("DynamicWorldUIHandler", *_dynamicWorldUIHandler);
-    _rigAnimator = std::make_unique<RigAnimator>(*this, *data->rigAnimatorSettings);
     _skinCustomizationHandler = std::make_unique<SkinCustomizationHandler>(*this, *data->skinCustomizationManagerData);
     _listeners.Add("SkinCustomizationHandler", *_skinCustomizationHandler);
-    _playerVehicleSeatControl = std::make_unique<PlayerVehicleSeatControl>();
-    _listeners.Add("PlayerVehicleSeatControl", *_playerVehicleSeatControl);
     _vehicleMusicPlayer =
         std::make_unique<VehicleMusicPlayer>(*this, *data->vehicleMusicPlayerData, saveMachine().vehicleMusicStorage(),
                                              bindings->vehicleMusicPlayerBindings);
@@ -121,16 +96,6 @@ void GamePlayHandler::Create()
     _playerVehicleStuntsObserver =
         std::make_unique<PlayerVehicleStuntsObserver>(*this, *_playerMachine, *_playerHandler);
     _listeners.Add("PlayerVehicleStuntsObserver", *_playerVehicleStuntsObserver);
-    _playerKillsObserver = std::make_unique<PlayerKillsObserver>();
-    _listeners.Add("PlayerKillsObserver", *_playerKillsObserver);
-    _playerLifetimeObserver = std::make_unique<PlayerLifetimeObserver>(services.playerProvider());
-    _listeners.Add("PlayerLifetimeObserver", *_playerLifetimeObserver);
-    _playerLocationObserver = std::make_unique<PlayerLocationObserver>();
-    _listeners.Add("PlayerLocationObserver", *_playerLocationObserver);
-    _playerWeaponObserver = std::make_unique<PlayerWeaponObserver>();
-    _listeners.Add("PlayerWeaponObserver", *_playerWeaponObserver);
-    _weaponSavingHandler = std::make_unique<WeaponSavingHandler>(*_playerWeaponObserver, services.inventoryMachine(),
-                                                                 saveMachine(), *this);
     _cityScannerScenario = std::make_unique<CityScannerScenario>(bindings->cityScannerScenarioBindings);
     _listeners.Add("CityScannerScenario", *_cityScannerScenario);
     _introStoryScenario = std::make_unique<IntroStoryScenario>(*this, saveMachine().cinematicStorage(),
@@ -139,14 +104,6 @@ void GamePlayHandler::Create()
     _outroStoryScenario = std::make_unique<OutroStoryScenario>(*this, saveMachine().cinematicStorage(),
                                                                bindings->outroStoryBindings, *data->outroStoryData);
     _listeners.Add("OutroStoryScenario", *_outroStoryScenario);
-    _playerWalkingCamera = SceneObjects::GetSceneObject<PlayerWalkingCamera>(game());
-    _listeners.Add("PlayerWalkingCamera", *_playerWalkingCamera);
-    _uiManager = SceneObjects::GetSceneObject<UIManager>(game());
-    _listeners.Add("UIManager", *_uiManager);
-    _thirdPersonHandler = std::make_unique<ThirdPersonHandler>(*_playerWalkingCamera, *_playerHandler, *_playerMachine,
-                                                               services.configProvider(), services.settingsProvider(),
-                                                               services.eventMachine());
-    _listeners.Add("ThirdPersonHandler", *_thirdPersonHandler);
     _garageLoader = std::make_unique<GarageLoader>(saveMachine().garageStorage());
     _listeners.Add("GarageLoader", *_garageLoader);
     _spawnLoader = std::make_unique<SpawnLoader>(saveMachine().spawnStorage(), *data->saveSettings);
@@ -168,6 +125,12 @@ void GamePlayHandler::Create()
     _listeners.Add(GamePlayListeners::Screens, *screens.receiveItemScreen);
     for (const Handle<GamePlayModule>& module : _modules)
         module->Create(*this);
+    _thirdPersonHandler = std::make_unique<ThirdPersonHandler>(_player->walkingCamera(), *_playerHandler,
+                                                               *_playerMachine, services.configProvider(),
+                                                               services.settingsProvider(), services.eventMachine());
+    _listeners.Add("ThirdPersonHandler", *_thirdPersonHandler);
+    _weaponSavingHandler = std::make_unique<WeaponSavingHandler>(_player->weaponObserver(), services.inventoryMachine(),
+                                                                 saveMachine(), *this);
     _damageHandler = std::make_unique<DamageHandler>(
         game(), *data->damageManagerData, *_jobs->taxiManagerData->settings, *_jobs->ambulanceManagerData->settings);
     _advertsGameplayController = std::make_unique<AdvertsGameplayController>(
@@ -180,22 +143,11 @@ void GamePlayHandler::Init()
 {
     const ProviderContainer& services = *_container;
     const UIGameBindings& screens = bindings->uiGameBindings;
-    _uiManager->Init(*_playerHandler->GetPlayerInputManager(), *_playerWalkingCamera->cameraLook, *_playerMachine,
-                     services.inventoryMachine(), services.countersProvider(), services.advertsProvider(),
-                     services.eventMachine(), services.configProvider());
     _playerHandler->Init(*_machine, *_playerMachine, services.eventMachine(), *_playerLoader, GetRespawnPoints(),
-                         *_playerMapLimiter, *_playerVehicleSeatControl, *_damageHandler, *_uiManager->joystick,
+                         _player->mapLimiter(), _player->vehicleSeatControl(), *_damageHandler, *uiManager().joystick,
                          *_effectsHandler, services.playerProvider(), services.skinProvider(),
-                         _playerWalkingCamera->itemManager);
-    _sfxManager->Init(*_playerHandler->GetPlayerController());
-    _playerWalkingCamera->Init(*_playerMachine, services.eventMachine(), *_playerHandler, *_sfxManager,
-                               services.settingsProvider(), *bindings->playerBindings.camera, *_uiManager,
-                               *_damageHandler, *_effectsHandler, *services.inventoryMachine().settings().inventory,
-                               services.inventoryMachine().loader(), _shop->rentProvider(), *_thirdPersonHandler);
-    _playerWeaponObserver->Init(*_playerWalkingCamera->itemManager, services.inventoryMapperProvider(),
-                                services.inventoryMachine(), services.advertsProvider());
+                         _player->walkingCamera().itemManager);
     _effectsHandler->Init();
-    _rigAnimator->Init(*_effectsHandler);
     _skinCustomizationHandler->Init({*_playerMachine, services.inventoryMachine(), services.eventMachine(),
                                      services.playerProvider(), services.skinProvider(),
                                      *_playerHandler->GetPlayerInputManager(), *_playerHandler, *_paycheckHandler,
@@ -213,7 +165,7 @@ void GamePlayHandler::Init()
                                  services.uniteShopProvider(), services.eventMachine());
     screens.wantedScreen->Init(*_machine);
     screens.gamePlayScreen->Init(services.inventoryMachine(), *_playerMachine, services.eventMachine(), *_miniMapModule,
-                                 *_playerHandler, *_playerMapLimiter, *_playerImmortalFeature,
+                                 *_playerHandler, _player->mapLimiter(), _player->immortalFeature(),
                                  _missions->missionsHandler());
     screens.stuntsScreen->Init(*_playerVehicleStuntsObserver, *_paycheckHandler);
     screens.vehicleScreen->Init(*_vehicleMusicPlayer, *_playerVehicleObserver, saveMachine(), services.eventMachine());
@@ -221,19 +173,12 @@ void GamePlayHandler::Init()
     screens.propertyOverviewScreen->Init(*_playerMachine);
     screens.receiveItemScreen->Init(services.inventoryMachine(), services.eventMachine(), services.timeScaleProvider(),
                                     services.advertsProvider());
-    _playerImmortalFeature->Init(*_playerHandler, services.eventMachine());
-    _jobs->collectorHandler().SetImmortality(*_playerImmortalFeature);
-    _playerMapLimiter->Init(*_playerHandler);
     _miniMapModule->Init(*_playerMachine, *_playerHandler, pathHandler(), services.advertsProvider(),
                          *_thirdPersonHandler);
     _standingTime->Init(*_playerMachine, *_miniMapModule, services.timeScaleProvider(), services.sceneProvider());
     _gamePlayScenarioHandler->Init(*_machine, *_playerMachine, services.eventMachine(), *_playerHandler,
                                    *_dialogueController, worldModule(), _uiGameHandler->effectsScreen(),
                                    _uiGameHandler->fadeScreen(), _uiGameHandler->respawnScreen());
-    _playerVehicleSeatControl->Init(*_playerMachine, _jobs->miniGameMachine(), services.eventMachine());
-    _playerLocationObserver->Init(services.sessionTimerProvider());
-    _playerKillsObserver->Init(*_playerHandler, victimsHandler(), _playerWalkingCamera->itemManager);
-    _playerLifetimeObserver->Init(*_paycheckHandler, *_playerVehicleStuntsObserver, *_playerKillsObserver);
     _cityScannerScenario->Init(*_playerMachine, *_gamePlayScenarioHandler);
     _introStoryScenario->Init(*_playerMachine, *_playerHandler, worldModule(), *_gamePlayScenarioHandler,
                               services.registrationProvider(), services.eventMachine());
@@ -253,7 +198,7 @@ void GamePlayHandler::Init()
             .playerHandler = *_playerHandler,
             .playerMachine = *_playerMachine,
             .input = *_playerHandler->GetPlayerInputManager(),
-            .itemManager = _playerWalkingCamera->itemManager,
+            .itemManager = _player->walkingCamera().itemManager,
             .dayNightCycleHandler = dayNightCycleHandler(),
             .paycheckHandler = *_paycheckHandler,
             .inventoryMachine = services.inventoryMachine(),
@@ -272,7 +217,6 @@ void GamePlayHandler::Init()
     _startupNotificationsHandler->Init(services.battlePassProvider(), services.dailyQuestsProvider(),
                                        _progression->dailyQuestsController(), services.eventMachine(),
                                        services.playerAttention());
-    _playerInputObserver->Init(*_playerHandler, *_playerHandler->GetPlayerInputManager(), services.advertsProvider());
     _dialogueController->Init(*_playerMachine);
     services.breakPauseProvider().SetMode(BreakMode::Rewarded);
     for (const Handle<GamePlayModule>& module : _modules)

@@ -42,18 +42,9 @@
 #include "platform/base/handle.h"
 #include "platform/base/routines.h"
 #include "platform/picture/camera.h"
-#include "player/controls/player_input_observer.h"
-#include "player/controls/player_vehicle_seat_control.h"
-#include "player/controls/ui_manager.h"
-#include "player/detectors/player_finder_module.h"
 #include "player/figures/player_third_person_controller.h"
-#include "player/figures/rig_animator.h"
-#include "player/health/player_immortal_feature.h"
-#include "player/observers/player_kills_observer.h"
-#include "player/observers/player_lifetime_observer.h"
-#include "player/observers/player_location_observer.h"
+#include "player/player_module.h"
 #include "player/view/player_walking_camera.h"
-#include "player/weapons/player_weapon_observer.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/progression_module.h"
 #include "shop/shop_module.h"
@@ -88,6 +79,7 @@ void GamePlayHandler::WhenCreated()
         return object().SetActive(false);
     Instance = *this;
     _modules = object().FindAllDown<GamePlayModule>(Inactive::Included);
+    _player = object().FindDown<PlayerModule>(Inactive::Included);
     _city = object().FindDown<CityModule>(Inactive::Included);
     _jobs = object().FindDown<JobsModule>(Inactive::Included);
     _missions = object().FindDown<MissionsModule>(Inactive::Included);
@@ -142,7 +134,6 @@ Task<> GamePlayHandler::Starting()
     bindings->uiGameBindings.gamePlayScreen->Starting();
     for (const Handle<GamePlayModule>& module : _modules)
         module->Starting(*this);
-    _playerWeaponObserver->Starting();
     _timerController->Starting();
 }
 
@@ -154,13 +145,14 @@ void GamePlayHandler::OnIntroFinished()
 void GamePlayHandler::FillUpdateLists()
 {
     PlayerThirdPersonController& body = *_playerHandler->GetPlayerThirdPersonController();
-    _updaters.push_back(_playerWalkingCamera.get());
+    PlayerWalkingCamera& camera = _player->walkingCamera();
+    _updaters.push_back(&camera);
     _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
     _updaters.push_back(&ridersHandler());
     _updaters.push_back(_playerVehicleObserver.get());
     _updaters.push_back(&worldModule());
-    _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get(), _miniMapModule.get()};
+    _lateUpdaters = {&camera, &body, _cameraManualUpdater.get(), _miniMapModule.get()};
 }
 
 void GamePlayHandler::OnGamePlayReady()
@@ -233,6 +225,12 @@ void GamePlayHandler::WhenDestroyed()
 
 // ---- What the modules have
 
+PlayerFinderModule& GamePlayHandler::playerFinderModule() const { return _player->playerFinderModule(); }
+RigAnimator& GamePlayHandler::rigAnimator() const { return _player->rigAnimator(); }
+UIManager& GamePlayHandler::uiManager() const { return _player->uiManager(); }
+PlayerWeaponObserver& GamePlayHandler::playerWeaponObserver() const { return _player->weaponObserver(); }
+PlayerLifetimeObserver& GamePlayHandler::playerLifetimeObserver() const { return _player->lifetimeObserver(); }
+PlayerLocationObserver& GamePlayHandler::playerLocationObserver() const { return _player->locationObserver(); }
 SpawnManager& GamePlayHandler::spawnManager() const { return _city->spawnManager(); }
 RidersHandler& GamePlayHandler::ridersHandler() const { return _city->ridersHandler(); }
 ManualSpawnerController& GamePlayHandler::manualSpawnerController() const { return _city->manualSpawnerController(); }

@@ -65,6 +65,7 @@ class PlayerLoader;
 class PlayerLocationObserver;
 class PlayerMachine;
 class PlayerMapLimiter;
+class PlayerModule;
 class PlayerRespawnPoint;
 class PlayerVehicleObserver;
 class PlayerVehicleSeatControl;
@@ -124,19 +125,19 @@ public:
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
     EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
-    PlayerLifetimeObserver& playerLifetimeObserver() const { return *_playerLifetimeObserver; }
-    PlayerLocationObserver& playerLocationObserver() const { return *_playerLocationObserver; }
-    PlayerFinderModule& playerFinderModule() const { return *_playerFinderModule; }
+    PlayerLifetimeObserver& playerLifetimeObserver() const;
+    PlayerLocationObserver& playerLocationObserver() const;
+    PlayerFinderModule& playerFinderModule() const;
     PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
-    RigAnimator& rigAnimator() const { return *_rigAnimator; }
+    RigAnimator& rigAnimator() const;
     DamageHandler& damageHandler() const { return *_damageHandler; }
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
-    PlayerWeaponObserver& playerWeaponObserver() const { return *_playerWeaponObserver; }
+    PlayerWeaponObserver& playerWeaponObserver() const;
     MiniMapModule& miniMapModule() const { return *_miniMapModule; }
     MissionArrowModule& missionArrowModule() const { return *_missionArrowModule; }
     PathHandler& pathHandler() const;
-    UIManager& uiManager() const { return *_uiManager; }
+    UIManager& uiManager() const;
     DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
     CullingHandler& cullingHandler() const;
     WorldModule& worldModule() const;
@@ -146,10 +147,12 @@ public:
     DialogueController& dialogueController() const { return *_dialogueController; }
     TimelineHandler& timelineHandler() { return *_timelineHandler; }
     PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
+    ThirdPersonHandler& thirdPersonHandler() const { return *_thirdPersonHandler; }
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
 
     // The subsystems with handlers of their own.
 
+    PlayerModule& player() const { return *_player; }
     CityModule& city() const { return *_city; }
     JobsModule& jobs() const { return *_jobs; }
     MissionsModule& missions() const { return *_missions; }
@@ -219,6 +222,7 @@ private:
     std::vector<ILateUpdatable*> _lateUpdaters;
     /// All modules, in the order in which they take their steps.
     std::vector<Handle<GamePlayModule>> _modules;
+    Handle<PlayerModule> _player;
     Handle<CityModule> _city;
     Handle<JobsModule> _jobs;
     Handle<MissionsModule> _missions;
@@ -233,7 +237,6 @@ private:
     std::unique_ptr<GameMachine> _machine;
     std::unique_ptr<PlayerMachine> _playerMachine;
     std::unique_ptr<TimelineHandler> _timelineHandler;
-    std::unique_ptr<PlayerInputObserver> _playerInputObserver;
     std::unique_ptr<StartupNotificationsHandler> _startupNotificationsHandler;
     std::unique_ptr<DialogueController> _dialogueController;
     std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
@@ -241,32 +244,20 @@ private:
     std::unique_ptr<PhysicsHandler> _physicsHandler;
     std::unique_ptr<GamePlayScenarioHandler> _gamePlayScenarioHandler;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
-    std::unique_ptr<SFXManager> _sfxManager;
     std::unique_ptr<PlayerHandler> _playerHandler;
-    std::unique_ptr<PlayerFinderModule> _playerFinderModule;
-    std::unique_ptr<RigAnimator> _rigAnimator;
     std::unique_ptr<SkinCustomizationHandler> _skinCustomizationHandler;
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
-    std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
-    std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
     std::unique_ptr<MiniMapModule> _miniMapModule;
     std::unique_ptr<StandingTime> _standingTime;
     std::unique_ptr<MissionArrowModule> _missionArrowModule;
     std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
-    std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
     std::unique_ptr<VehicleMusicPlayer> _vehicleMusicPlayer;
     std::unique_ptr<PlayerVehicleObserver> _playerVehicleObserver;
     std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
-    std::unique_ptr<PlayerKillsObserver> _playerKillsObserver;
-    std::unique_ptr<PlayerLifetimeObserver> _playerLifetimeObserver;
-    std::unique_ptr<PlayerLocationObserver> _playerLocationObserver;
     std::unique_ptr<CityScannerScenario> _cityScannerScenario;
     std::unique_ptr<IntroStoryScenario> _introStoryScenario;
     std::unique_ptr<OutroStoryScenario> _outroStoryScenario;
-    std::unique_ptr<PlayerWeaponObserver> _playerWeaponObserver;
     std::unique_ptr<WeaponSavingHandler> _weaponSavingHandler;
-    Handle<PlayerWalkingCamera> _playerWalkingCamera;
-    Handle<UIManager> _uiManager;
     std::unique_ptr<GarageLoader> _garageLoader;
     std::unique_ptr<SpawnLoader> _spawnLoader;
     std::unique_ptr<PlayerLoader> _playerLoader;
