@@ -6,8 +6,7 @@ namespace game
 REFLECT(GamePlayBindings, Component)
 {
     FIELDS(GamePlayBindings, scenarioBindings, cityScannerScenarioBindings, introStoryBindings, outroStoryBindings,
-           uiGameBindings, dynamicWorldUIBindings, playerBindings, eventActionSceneBindings, miniMapBindings,
-           vehicleMusicPlayerBindings)
+           uiGameBindings, dynamicWorldUIBindings, playerBindings, eventActionSceneBindings)
 }
 
 } // namespace game

@@ -8,8 +8,6 @@
 #include "flow/scenarios/intro_story_scenario.h"
 #include "flow/scenarios/outro_story_scenario.h"
 #include "flow/ui_game_handler.h"
-#include "navigation/map/mini_map_module.h"
-#include "vehicles/radio/vehicle_music_player.h"
 
 namespace game
 {
@@ -26,9 +24,7 @@ public:
     UIGameBindings uiGameBindings;
     DynamicWorldUIBindings dynamicWorldUIBindings;
     PlayerBindings playerBindings;
-    VehicleMusicPlayerBindings vehicleMusicPlayerBindings;
     EventActionSceneBindings eventActionSceneBindings;
-    MiniMapBindings miniMapBindings;
 };
 
 } // namespace game

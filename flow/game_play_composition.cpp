@@ -42,8 +42,7 @@
 #include "shop/shop_module.h"
 #include "ui/phone/app_debug.h"
 #include "ui/phone/smartphone_module.h"
-#include "vehicles/observers/player_vehicle_observer.h"
-#include "vehicles/stunts/player_vehicle_stunts_observer.h"
+#include "vehicles/vehicles_module.h"
 #include "world/city_module.h"
 #include "world/groups/static_spawners.h"
 #include "world/streets/manual_spawner_controller.h"
@@ -79,23 +78,11 @@ void GamePlayHandler::Create()
         std::make_unique<PaycheckHandler>(*this, *_machine, services.inventoryMachine(), services.eventMachine(),
                                           services.advertsProvider(), *data->paycheckManagerData);
     _listeners.Add("PaycheckHandler", *_paycheckHandler);
-    _miniMapModule = std::make_unique<MiniMapModule>(*this, bindings->miniMapBindings, *data->miniMapManagerData);
-    _listeners.Add("MiniMapModule", *_miniMapModule);
-    _missionArrowModule = std::make_unique<MissionArrowModule>(*_miniMapModule);
     _dynamicWorldUIHandler =
         std::make_unique<DynamicWorldUIHandler>(*this, services.eventMachine(), bindings->dynamicWorldUIBindings);
     _listeners.Add("DynamicWorldUIHandler", *_dynamicWorldUIHandler);
     _skinCustomizationHandler = std::make_unique<SkinCustomizationHandler>(*this, *data->skinCustomizationManagerData);
     _listeners.Add("SkinCustomizationHandler", *_skinCustomizationHandler);
-    _vehicleMusicPlayer =
-        std::make_unique<VehicleMusicPlayer>(*this, *data->vehicleMusicPlayerData, saveMachine().vehicleMusicStorage(),
-                                             bindings->vehicleMusicPlayerBindings);
-    _listeners.Add("VehicleMusicPlayer", *_vehicleMusicPlayer);
-    _playerVehicleObserver = std::make_unique<PlayerVehicleObserver>();
-    _listeners.Add("PlayerVehicleObserver", *_playerVehicleObserver);
-    _playerVehicleStuntsObserver =
-        std::make_unique<PlayerVehicleStuntsObserver>(*this, *_playerMachine, *_playerHandler);
-    _listeners.Add("PlayerVehicleStuntsObserver", *_playerVehicleStuntsObserver);
     _cityScannerScenario = std::make_unique<CityScannerScenario>(bindings->cityScannerScenarioBindings);
     _listeners.Add("CityScannerScenario", *_cityScannerScenario);
     _introStoryScenario = std::make_unique<IntroStoryScenario>(*this, saveMachine().cinematicStorage(),
@@ -164,18 +151,17 @@ void GamePlayHandler::Init()
     screens.hospitalScreen->Init(*_playerMachine, services.inventoryMachine(), *_paycheckHandler,
                                  services.uniteShopProvider(), services.eventMachine());
     screens.wantedScreen->Init(*_machine);
-    screens.gamePlayScreen->Init(services.inventoryMachine(), *_playerMachine, services.eventMachine(), *_miniMapModule,
+    screens.gamePlayScreen->Init(services.inventoryMachine(), *_playerMachine, services.eventMachine(), miniMapModule(),
                                  *_playerHandler, _player->mapLimiter(), _player->immortalFeature(),
                                  _missions->missionsHandler());
-    screens.stuntsScreen->Init(*_playerVehicleStuntsObserver, *_paycheckHandler);
-    screens.vehicleScreen->Init(*_vehicleMusicPlayer, *_playerVehicleObserver, saveMachine(), services.eventMachine());
+    screens.stuntsScreen->Init(playerVehicleStuntsObserver(), *_paycheckHandler);
+    screens.vehicleScreen->Init(_vehicles->musicPlayer(), _vehicles->playerVehicleObserver(), saveMachine(),
+                                services.eventMachine());
     screens.dialogueScreen->Init(*_playerMachine, *_dialogueController);
     screens.propertyOverviewScreen->Init(*_playerMachine);
     screens.receiveItemScreen->Init(services.inventoryMachine(), services.eventMachine(), services.timeScaleProvider(),
                                     services.advertsProvider());
-    _miniMapModule->Init(*_playerMachine, *_playerHandler, pathHandler(), services.advertsProvider(),
-                         *_thirdPersonHandler);
-    _standingTime->Init(*_playerMachine, *_miniMapModule, services.timeScaleProvider(), services.sceneProvider());
+    _standingTime->Init(*_playerMachine, miniMapModule(), services.timeScaleProvider(), services.sceneProvider());
     _gamePlayScenarioHandler->Init(*_machine, *_playerMachine, services.eventMachine(), *_playerHandler,
                                    *_dialogueController, worldModule(), _uiGameHandler->effectsScreen(),
                                    _uiGameHandler->fadeScreen(), _uiGameHandler->respawnScreen());
@@ -184,8 +170,6 @@ void GamePlayHandler::Init()
                               services.registrationProvider(), services.eventMachine());
     _outroStoryScenario->Init(*_playerMachine, *_playerHandler, _missions->missionsHandler(),
                               *_gamePlayScenarioHandler);
-    _playerVehicleObserver->Init(*_playerMachine, *_playerHandler, *_damageHandler, *_effectsHandler);
-    _vehicleMusicPlayer->Init(*_playerMachine, _jobs->miniGameMachine(), _playerHandler->GetVehicleInput());
     _countersHandler->Init(services.eventMachine(), _progression->dailyQuestsController(),
                            _missions->missionsHandler());
     _timerController->Init();

@@ -38,6 +38,7 @@
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "missions/missions_module.h"
+#include "navigation/navigation_module.h"
 #include "platform/base/events.h"
 #include "platform/base/handle.h"
 #include "platform/base/routines.h"
@@ -50,7 +51,7 @@
 #include "shop/shop_module.h"
 #include "ui/phone/smartphone_module.h"
 #include "vehicles/observers/player_vehicle_observer.h"
-#include "vehicles/stunts/player_vehicle_stunts_observer.h"
+#include "vehicles/vehicles_module.h"
 #include "world/city_module.h"
 #include "world/records.h"
 #include "world/streaming/culling_entity.h"
@@ -81,6 +82,8 @@ void GamePlayHandler::WhenCreated()
     _modules = object().FindAllDown<GamePlayModule>(Inactive::Included);
     _player = object().FindDown<PlayerModule>(Inactive::Included);
     _city = object().FindDown<CityModule>(Inactive::Included);
+    _vehicles = object().FindDown<VehiclesModule>(Inactive::Included);
+    _navigation = object().FindDown<NavigationModule>(Inactive::Included);
     _jobs = object().FindDown<JobsModule>(Inactive::Included);
     _missions = object().FindDown<MissionsModule>(Inactive::Included);
     _shop = object().FindDown<ShopModule>(Inactive::Included);
@@ -129,7 +132,6 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     co_await _introStoryScenario->Starting([this] { OnIntroFinished(); });
-    _miniMapModule->Starting();
     bindings->uiGameBindings.fadeScreen->Starting();
     bindings->uiGameBindings.gamePlayScreen->Starting();
     for (const Handle<GamePlayModule>& module : _modules)
@@ -150,9 +152,9 @@ void GamePlayHandler::FillUpdateLists()
     _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
     _updaters.push_back(&ridersHandler());
-    _updaters.push_back(_playerVehicleObserver.get());
+    _updaters.push_back(&_vehicles->playerVehicleObserver());
     _updaters.push_back(&worldModule());
-    _lateUpdaters = {&camera, &body, _cameraManualUpdater.get(), _miniMapModule.get()};
+    _lateUpdaters = {&camera, &body, _cameraManualUpdater.get(), &miniMapModule()};
 }
 
 void GamePlayHandler::OnGamePlayReady()
@@ -241,6 +243,12 @@ DayNightCycleHandler& GamePlayHandler::dayNightCycleHandler() const { return _ci
 WorldModule& GamePlayHandler::worldModule() const { return _city->worldModule(); }
 CullingHandler& GamePlayHandler::cullingHandler() const { return _city->cullingHandler(); }
 PathHandler& GamePlayHandler::pathHandler() const { return _city->pathHandler(); }
+PlayerVehicleStuntsObserver& GamePlayHandler::playerVehicleStuntsObserver() const
+{
+    return _vehicles->stuntsObserver();
+}
+MiniMapModule& GamePlayHandler::miniMapModule() const { return _navigation->miniMapModule(); }
+MissionArrowModule& GamePlayHandler::missionArrowModule() const { return _navigation->missionArrowModule(); }
 
 // ---- Saving
 

@@ -48,6 +48,7 @@ class ManualSpawnerController;
 class MiniMapModule;
 class MissionArrowModule;
 class MissionsModule;
+class NavigationModule;
 class NpcOptimizationHandler;
 class OutroStoryScenario;
 class PathHandler;
@@ -92,6 +93,7 @@ class TimerController;
 class UIGameHandler;
 class UIManager;
 class VehicleMusicPlayer;
+class VehiclesModule;
 class VictimBonusHandler;
 class VictimsHandler;
 class WantedHandler;
@@ -128,14 +130,14 @@ public:
     PlayerLifetimeObserver& playerLifetimeObserver() const;
     PlayerLocationObserver& playerLocationObserver() const;
     PlayerFinderModule& playerFinderModule() const;
-    PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
+    PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const;
     RigAnimator& rigAnimator() const;
     DamageHandler& damageHandler() const { return *_damageHandler; }
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
     PlayerWeaponObserver& playerWeaponObserver() const;
-    MiniMapModule& miniMapModule() const { return *_miniMapModule; }
-    MissionArrowModule& missionArrowModule() const { return *_missionArrowModule; }
+    MiniMapModule& miniMapModule() const;
+    MissionArrowModule& missionArrowModule() const;
     PathHandler& pathHandler() const;
     UIManager& uiManager() const;
     DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
@@ -154,6 +156,8 @@ public:
 
     PlayerModule& player() const { return *_player; }
     CityModule& city() const { return *_city; }
+    VehiclesModule& vehicles() const { return *_vehicles; }
+    NavigationModule& navigation() const { return *_navigation; }
     JobsModule& jobs() const { return *_jobs; }
     MissionsModule& missions() const { return *_missions; }
     ShopModule& shop() const { return *_shop; }
@@ -224,6 +228,8 @@ private:
     std::vector<Handle<GamePlayModule>> _modules;
     Handle<PlayerModule> _player;
     Handle<CityModule> _city;
+    Handle<VehiclesModule> _vehicles;
+    Handle<NavigationModule> _navigation;
     Handle<JobsModule> _jobs;
     Handle<MissionsModule> _missions;
     Handle<ShopModule> _shop;
@@ -247,13 +253,8 @@ private:
     std::unique_ptr<PlayerHandler> _playerHandler;
     std::unique_ptr<SkinCustomizationHandler> _skinCustomizationHandler;
     std::unique_ptr<PaycheckHandler> _paycheckHandler;
-    std::unique_ptr<MiniMapModule> _miniMapModule;
     std::unique_ptr<StandingTime> _standingTime;
-    std::unique_ptr<MissionArrowModule> _missionArrowModule;
     std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
-    std::unique_ptr<VehicleMusicPlayer> _vehicleMusicPlayer;
-    std::unique_ptr<PlayerVehicleObserver> _playerVehicleObserver;
-    std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
     std::unique_ptr<CityScannerScenario> _cityScannerScenario;
     std::unique_ptr<IntroStoryScenario> _introStoryScenario;
     std::unique_ptr<OutroStoryScenario> _outroStoryScenario;
