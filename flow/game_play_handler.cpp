@@ -1,47 +1,25 @@
 #include "flow/game_play_handler.h"
 
-#include "analytics/achievement_rules.h"
 #include "analytics/analytics_provider.h"
-#include "core/adverts/adverts_gameplay_controller.h"
-#include "core/saving/garage_loader.h"
-#include "core/saving/player_loader.h"
 #include "core/saving/save_machine.h"
 #include "core/saving/spawn_loader.h"
-#include "core/services/counters_handler.h"
 #include "core/start/crash_logger.h"
 #include "core/start/provider_container.h"
 #include "core/start/scene_provider.h"
 #include "core/time/session_timer_provider.h"
 #include "core/time/timer_provider.h"
 #include "flow/camera_manual_updater.h"
-#include "flow/damage/damage_handler.h"
-#include "flow/damage/damage_manager_data.h"
-#include "flow/damage/effects_handler.h"
-#include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_bindings.h"
 #include "flow/game_play_module.h"
-#include "flow/garage_handler.h"
-#include "flow/inventory/inventory_machine.h"
 #include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/records.h"
-#include "flow/scenarios/dialogue_controller.h"
-#include "flow/scenarios/timeline_handler.h"
 #include "flow/scene_objects.h"
-#include "flow/skin_customization_handler.h"
-#include "flow/standing_time.h"
-#include "flow/startup_notifications_handler.h"
-#include "flow/third_person_handler.h"
-#include "flow/weapon_saving_handler.h"
-#include "jobs/driving/mini_game_client.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "missions/missions_module.h"
 #include "navigation/navigation_module.h"
-#include "platform/base/events.h"
-#include "platform/base/handle.h"
-#include "platform/base/routines.h"
 #include "platform/picture/camera.h"
 #include "player/figures/player_third_person_controller.h"
 #include "player/player_module.h"
@@ -49,7 +27,6 @@
 #include "progression/gifts/gifts_controller.h"
 #include "progression/progression_module.h"
 #include "shop/shop_module.h"
-#include "ui/phone/smartphone_module.h"
 #include "vehicles/observers/player_vehicle_observer.h"
 #include "vehicles/vehicles_module.h"
 #include "world/city_module.h"
@@ -62,9 +39,6 @@
 
 namespace game
 {
-
-GamePlayHandler::GamePlayHandler() = default;
-GamePlayHandler::~GamePlayHandler() = default;
 
 void GamePlayHandler::WhenCreated()
 {
@@ -132,8 +106,6 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     co_await _introStoryScenario->Starting([this] { OnIntroFinished(); });
-    bindings->uiGameBindings.fadeScreen->Starting();
-    bindings->uiGameBindings.gamePlayScreen->Starting();
     for (const Handle<GamePlayModule>& module : _modules)
         module->Starting(*this);
     _timerController->Starting();
@@ -151,9 +123,9 @@ void GamePlayHandler::FillUpdateLists()
     _updaters.push_back(&camera);
     _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
-    _updaters.push_back(&ridersHandler());
+    _updaters.push_back(&_city->ridersHandler());
     _updaters.push_back(&_vehicles->playerVehicleObserver());
-    _updaters.push_back(&worldModule());
+    _updaters.push_back(&_city->worldModule());
     _lateUpdaters = {&camera, &body, _cameraManualUpdater.get(), &miniMapModule()};
 }
 
@@ -225,23 +197,16 @@ void GamePlayHandler::WhenDestroyed()
     Instance = {};
 }
 
-// ---- What the modules have
+// ---- What many ask of the modules
 
-PlayerFinderModule& GamePlayHandler::playerFinderModule() const { return _player->playerFinderModule(); }
 RigAnimator& GamePlayHandler::rigAnimator() const { return _player->rigAnimator(); }
 UIManager& GamePlayHandler::uiManager() const { return _player->uiManager(); }
-PlayerWeaponObserver& GamePlayHandler::playerWeaponObserver() const { return _player->weaponObserver(); }
-PlayerLifetimeObserver& GamePlayHandler::playerLifetimeObserver() const { return _player->lifetimeObserver(); }
-PlayerLocationObserver& GamePlayHandler::playerLocationObserver() const { return _player->locationObserver(); }
 SpawnManager& GamePlayHandler::spawnManager() const { return _city->spawnManager(); }
-RidersHandler& GamePlayHandler::ridersHandler() const { return _city->ridersHandler(); }
 ManualSpawnerController& GamePlayHandler::manualSpawnerController() const { return _city->manualSpawnerController(); }
 StaticSpawners* GamePlayHandler::staticSpawners() const { return _city->staticSpawners(); }
 VictimsHandler& GamePlayHandler::victimsHandler() const { return _city->victimsHandler(); }
 WantedHandler& GamePlayHandler::wantedHandler() const { return _city->wantedHandler(); }
 DayNightCycleHandler& GamePlayHandler::dayNightCycleHandler() const { return _city->dayNightCycleHandler(); }
-WorldModule& GamePlayHandler::worldModule() const { return _city->worldModule(); }
-CullingHandler& GamePlayHandler::cullingHandler() const { return _city->cullingHandler(); }
 PathHandler& GamePlayHandler::pathHandler() const { return _city->pathHandler(); }
 PlayerVehicleStuntsObserver& GamePlayHandler::playerVehicleStuntsObserver() const
 {

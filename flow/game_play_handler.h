@@ -20,14 +20,11 @@ namespace game
 {
 
 class AdvertsGameplayController;
-class AiObjectPoolController;
-class AmbienceHandler;
 class CameraManualUpdater;
 class CityModule;
 class CityScannerScenario;
 class CountersHandler;
 class CullingEntity;
-class CullingHandler;
 class DamageHandler;
 class DayNightCycleHandler;
 class DialogueController;
@@ -37,7 +34,6 @@ class EventActionHandler;
 class GameMachine;
 class GameManagerData;
 class GamePlayBindings;
-class GamePlayHandler;
 class GamePlayModule;
 class GamePlayScenarioHandler;
 class GarageHandler;
@@ -49,39 +45,22 @@ class MiniMapModule;
 class MissionArrowModule;
 class MissionsModule;
 class NavigationModule;
-class NpcOptimizationHandler;
 class OutroStoryScenario;
 class PathHandler;
 class PaycheckHandler;
-class PedestriansHandler;
-class PerformanceHandler;
 class PhysicsHandler;
-class PlayerFinderModule;
 class PlayerHandler;
-class PlayerImmortalFeature;
-class PlayerInputObserver;
-class PlayerKillsObserver;
-class PlayerLifetimeObserver;
 class PlayerLoader;
-class PlayerLocationObserver;
 class PlayerMachine;
-class PlayerMapLimiter;
 class PlayerModule;
 class PlayerRespawnPoint;
-class PlayerVehicleObserver;
-class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
-class PlayerWalkingCamera;
-class PlayerWeaponObserver;
 class ProgressionModule;
 class ProviderContainer;
-class RidersHandler;
 class RigAnimator;
-class SFXManager;
 class SaveMachine;
 class ShopModule;
 class SkinCustomizationHandler;
-class SmartphoneModule;
 class SpawnLoader;
 struct SpawnManager;
 class StandingTime;
@@ -92,14 +71,10 @@ class TimelineHandler;
 class TimerController;
 class UIGameHandler;
 class UIManager;
-class VehicleMusicPlayer;
 class VehiclesModule;
-class VictimBonusHandler;
 class VictimsHandler;
 class WantedHandler;
 class WeaponSavingHandler;
-class WorldModule;
-class ZombieHandler;
 
 /// The root of the gameplay scene: builds all its handlers, starts them over several frames, runs them once a frame and
 /// ends them with the scene.
@@ -123,36 +98,25 @@ public:
 
     // ---- What others reach through it
 
+    ProviderContainer& providerContainer() const { return *_container; }
+    SaveMachine& saveMachine() const;
+    GamePlayListeners& listeners() { return _listeners; }
+
     GameMachine& machine() { return *_machine; }
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
-    EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
-    PlayerLifetimeObserver& playerLifetimeObserver() const;
-    PlayerLocationObserver& playerLocationObserver() const;
-    PlayerFinderModule& playerFinderModule() const;
-    PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const;
-    RigAnimator& rigAnimator() const;
-    DamageHandler& damageHandler() const { return *_damageHandler; }
+    PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
-    PlayerWeaponObserver& playerWeaponObserver() const;
-    MiniMapModule& miniMapModule() const;
-    MissionArrowModule& missionArrowModule() const;
-    PathHandler& pathHandler() const;
-    UIManager& uiManager() const;
-    DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
-    CullingHandler& cullingHandler() const;
-    WorldModule& worldModule() const;
-    DayNightCycleHandler& dayNightCycleHandler() const;
-    VictimsHandler& victimsHandler() const;
-    WantedHandler& wantedHandler() const;
-    DialogueController& dialogueController() const { return *_dialogueController; }
-    TimelineHandler& timelineHandler() { return *_timelineHandler; }
-    PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
-    ThirdPersonHandler& thirdPersonHandler() const { return *_thirdPersonHandler; }
+    DamageHandler& damageHandler() const { return *_damageHandler; }
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
+    DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
+    ThirdPersonHandler& thirdPersonHandler() const { return *_thirdPersonHandler; }
+    TimelineHandler& timelineHandler() { return *_timelineHandler; }
+    DialogueController& dialogueController() const { return *_dialogueController; }
+    EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
 
-    // The subsystems with handlers of their own.
+    // The subsystems, with handlers of their own.
 
     PlayerModule& player() const { return *_player; }
     CityModule& city() const { return *_city; }
@@ -163,14 +127,21 @@ public:
     ShopModule& shop() const { return *_shop; }
     ProgressionModule& progression() const { return *_progression; }
 
-    GamePlayListeners& listeners() { return _listeners; }
-    SaveMachine& saveMachine() const;
+    // What many ask of them.
+
+    UIManager& uiManager() const;
+    RigAnimator& rigAnimator() const;
     SpawnManager& spawnManager() const;
-    RidersHandler& ridersHandler() const;
     ManualSpawnerController& manualSpawnerController() const;
     /// Null in a scene without places for people and cars.
     StaticSpawners* staticSpawners() const;
-    ProviderContainer& providerContainer() const { return *_container; }
+    PathHandler& pathHandler() const;
+    VictimsHandler& victimsHandler() const;
+    WantedHandler& wantedHandler() const;
+    DayNightCycleHandler& dayNightCycleHandler() const;
+    PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const;
+    MiniMapModule& miniMapModule() const;
+    MissionArrowModule& missionArrowModule() const;
 
     /// Also during a walk, and then for the same frame.
     void RegisterUpdater(IUpdatable& updater) { _updaters.push_back(&updater); }
@@ -242,34 +213,33 @@ private:
     // In order of creation; they end in the opposite order.
     std::unique_ptr<GameMachine> _machine;
     std::unique_ptr<PlayerMachine> _playerMachine;
-    std::unique_ptr<TimelineHandler> _timelineHandler;
-    std::unique_ptr<StartupNotificationsHandler> _startupNotificationsHandler;
-    std::unique_ptr<DialogueController> _dialogueController;
-    std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
+    std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<PaycheckHandler> _paycheckHandler;
+    std::unique_ptr<SkinCustomizationHandler> _skinCustomizationHandler;
     std::unique_ptr<EffectsHandler> _effectsHandler;
     std::unique_ptr<PhysicsHandler> _physicsHandler;
-    std::unique_ptr<GamePlayScenarioHandler> _gamePlayScenarioHandler;
+    std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
-    std::unique_ptr<PlayerHandler> _playerHandler;
-    std::unique_ptr<SkinCustomizationHandler> _skinCustomizationHandler;
-    std::unique_ptr<PaycheckHandler> _paycheckHandler;
-    std::unique_ptr<StandingTime> _standingTime;
     std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
+    std::unique_ptr<StandingTime> _standingTime;
+    std::unique_ptr<TimelineHandler> _timelineHandler;
+    std::unique_ptr<DialogueController> _dialogueController;
+    std::unique_ptr<GamePlayScenarioHandler> _gamePlayScenarioHandler;
     std::unique_ptr<CityScannerScenario> _cityScannerScenario;
     std::unique_ptr<IntroStoryScenario> _introStoryScenario;
     std::unique_ptr<OutroStoryScenario> _outroStoryScenario;
-    std::unique_ptr<WeaponSavingHandler> _weaponSavingHandler;
     std::unique_ptr<GarageLoader> _garageLoader;
     std::unique_ptr<SpawnLoader> _spawnLoader;
     std::unique_ptr<PlayerLoader> _playerLoader;
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<TimerController> _timerController;
-    std::unique_ptr<GarageHandler> _garageHandler;
-    std::unique_ptr<SmartphoneModule> _smartphoneModule;
     std::unique_ptr<EventActionHandler> _eventActionHandler;
+    std::unique_ptr<StartupNotificationsHandler> _startupNotificationsHandler;
     std::unique_ptr<DamageHandler> _damageHandler;
-    std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
     std::unique_ptr<ThirdPersonHandler> _thirdPersonHandler;
+    std::unique_ptr<WeaponSavingHandler> _weaponSavingHandler;
+    std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
+    std::unique_ptr<GarageHandler> _garageHandler;
 };
 
 } // namespace game

@@ -8,14 +8,13 @@ namespace game
 
 class GamePlayHandler;
 
-/// One subsystem's share of the gameplay scene. It stands in a template of its own below `GamePlay`, with the subsystem's
-/// screens and places, and owns its handlers. The root calls the steps below, for all modules in the order in which they
-/// stand there:
+/// One subsystem's share of the gameplay scene. It stands below `GamePlay`, with the subsystem's screens and places, and owns
+/// its handlers. The root calls the steps below, for all modules in the order in which they stand there:
 ///
-///     void JobsModule::Create(GamePlayHandler& root)
+///     void NavigationModule::Create(GamePlayHandler& root)
 ///     {
-///         _miniGameMachine = std::make_unique<MiniGameMachine>(root, root.playerMachine());
-///         Listen("MiniGameMachine", *_miniGameMachine);
+///         _miniMapModule = std::make_unique<MiniMapModule>(root, miniMapBindings, *root.data->miniMapManagerData);
+///         Listen("MiniMapModule", *_miniMapModule);
 ///     }
 ///
 /// What the others do of their own with a module they do through its accessors.
@@ -23,7 +22,8 @@ class GamePlayModule : public Component
 {
     REFLECTED(GamePlayModule)
 public:
-    /// Makes the handlers. Those of the root exist, and those of the modules before this one.
+    /// Makes the handlers. Those of the modules before this one exist, and those of the root but for the last few, which
+    /// build on modules.
     virtual void Create(GamePlayHandler& root) = 0;
     /// Tells handlers and screens with whom they work. All handlers exist, and those of the root know theirs.
     virtual void Init(GamePlayHandler& /*root*/) {}
