@@ -105,12 +105,6 @@ Vector2 Normalized(Vector2 vector)
     return length > SmallestLength ? vector / length : Vector2();
 }
 
-Vector3 Normalized(Vector3 vector)
-{
-    const float length = Length(vector);
-    return length > SmallestLength ? vector / length : Vector3();
-}
-
 Vector2 ClampLength(Vector2 vector, float most)
 {
     const float length = Length(vector);
@@ -124,7 +118,6 @@ Vector3 ClampLength(Vector3 vector, float most)
 }
 
 Vector2 Lerp(Vector2 from, Vector2 to, float fraction) { return from + (to - from) * Clamp01(fraction); }
-Vector3 Lerp(Vector3 from, Vector3 to, float fraction) { return from + (to - from) * Clamp01(fraction); }
 
 Color Lerp(Color from, Color to, float fraction)
 {
@@ -196,41 +189,6 @@ void Bounds::Include(const Bounds& other)
 float Plane::DistanceTo(Vector3 point) const { return Dot(normal, point) + distance; }
 
 // ---- Rotations
-
-Quaternion Quaternion::operator*(Quaternion o) const
-{
-    constexpr Quaternion Zeros{0, 0, 0, 0};
-    if (*this == Zeros || o == Zeros)
-        return *this == Zeros ? o : *this;
-    return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y + y * o.w + z * o.x - x * o.z,
-            w * o.z + z * o.w + x * o.y - y * o.x, w * o.w - x * o.x - y * o.y - z * o.z};
-}
-
-Vector3 Quaternion::operator*(Vector3 vector) const
-{
-    const float lengthSquared = Dot(*this, *this);
-    if (lengthSquared == 0)
-        return vector;
-    const Vector3 axis{x, y, z};
-    const Vector3 turned = Cross(axis, vector) * (2 / lengthSquared);
-    return vector + turned * w + Cross(axis, turned);
-}
-
-float Dot(Quaternion a, Quaternion b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
-
-Quaternion Normalized(Quaternion q)
-{
-    const float length = std::sqrt(Dot(q, q));
-    if (length == 0)
-        return {};
-    return {q.x / length, q.y / length, q.z / length, q.w / length};
-}
-
-Quaternion Inverse(Quaternion rotation)
-{
-    const Quaternion unit = Normalized(rotation);
-    return {-unit.x, -unit.y, -unit.z, unit.w};
-}
 
 Quaternion AngleAxis(float degrees, Vector3 axis)
 {
@@ -387,17 +345,6 @@ Vector4 Matrix4::operator*(Vector4 v) const
 {
     const auto row = [&](int i) { return m[i] * v.x + m[4 + i] * v.y + m[8 + i] * v.z + m[12 + i] * v.w; };
     return {row(0), row(1), row(2), row(3)};
-}
-
-Vector3 TransformVector(const Matrix4& a, Vector3 v)
-{
-    return {a.m[0] * v.x + a.m[4] * v.y + a.m[8] * v.z, a.m[1] * v.x + a.m[5] * v.y + a.m[9] * v.z,
-            a.m[2] * v.x + a.m[6] * v.y + a.m[10] * v.z};
-}
-
-Vector3 TransformPoint(const Matrix4& matrix, Vector3 point)
-{
-    return TransformVector(matrix, point) + matrix.position();
 }
 
 Matrix4 InverseAffine(const Matrix4& matrix)

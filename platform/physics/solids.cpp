@@ -135,9 +135,9 @@ void Physics::Update()
         for (int i = 0; i < object.componentCount(); ++i)
         {
             Component& component = object.component(i);
-            if (Body* const body = dynamic_cast<Body*>(&component))
+            if (Body* const body = component.As<Body>())
                 Place(*body);
-            else if (Collider* const collider = dynamic_cast<Collider*>(&component))
+            else if (Collider* const collider = component.As<Collider>())
                 Place(*collider);
         }
     });

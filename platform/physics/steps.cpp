@@ -285,7 +285,7 @@ void TellListeners(const Handle<Object>& listening, const char* what, Call call)
     for (int i = 0; i < object->componentCount(); ++i)
     {
         Component& component = object->component(i);
-        Listener* const listener = dynamic_cast<Listener*>(&component);
+        Listener* const listener = component.As<Listener>();
         if (!listener || !component.activeAndEnabled())
             continue;
         try

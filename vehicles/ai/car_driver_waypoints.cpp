@@ -1,5 +1,6 @@
 #include "vehicles/ai/car_driver_waypoints.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game
@@ -34,19 +35,29 @@ void CarDriverWaypoints::Update(Vector3 follower)
     if (!HasWaypoints() || !HasNextWaypoint())
         return;
     // Who cuts the corners of a detour hits the obstacle.
-    const bool isPassed = Index < _detourEnd ? Dot(CurrentWaypoint() - follower, _detourDirection) < CornerOfDetour
-                                             : Distance(follower, CurrentWaypoint()) <= _switchingDistance;
+    const bool isPassed = IsOnDetour() ? Dot(CurrentWaypoint() - follower, _detourDirection) < CornerOfDetour
+                                       : Distance(follower, CurrentWaypoint()) <= _switchingDistance;
     if (isPassed)
         Index = (Index + 1) % int(Waypoints.size());
 }
 
-void CarDriverWaypoints::GoRound(Vector3 follower, Vector3 obstacle, Vector3 aside)
+Vector3 CarDriverWaypoints::PointAhead(Vector3 follower, float distance) const
 {
-    const Vector3 ahead = Normalized(Flat(obstacle - follower));
+    if (Index == 0)
+        return CurrentWaypoint();
+    const Vector3 begin = Waypoints[std::size_t(Index - 1)];
+    const Vector3 leg = CurrentWaypoint() - begin;
+    const float length = Length(leg);
+    const float along = length > 0 ? Dot(follower - begin, leg) / length + distance : 0;
+    return along >= length ? CurrentWaypoint() : begin + leg * (std::max(along, 0.0f) / length);
+}
+
+void CarDriverWaypoints::GoRound(Vector3 obstacle, Vector3 ahead, float aside)
+{
     const auto isPassed = [&](Vector3 waypoint) { return Dot(waypoint - obstacle, ahead) < LengthOfDetour; };
     while (HasNextWaypoint() && Index + 1 < int(Waypoints.size()) && isPassed(CurrentWaypoint()))
         ++Index;
-    const Vector3 beside = obstacle + aside;
+    const Vector3 beside = obstacle + Cross(ahead, Vector3::Up) * aside;
     const Vector3 detour[] = {beside - ahead * BesideObstacle, beside + ahead * BesideObstacle,
                               obstacle + ahead * LengthOfDetour};
     Waypoints.insert(Waypoints.begin() + Index, std::begin(detour), std::end(detour));

@@ -55,6 +55,16 @@ bool Crossings::Enter(int crossing, const Body& car, Vector3 in, Vector3 out)
     return std::none_of(visitors.begin(), own, [own](const Visitor& earlier) { return earlier.Crosses(*own); });
 }
 
+bool Crossings::IsVisitor(const Body& car) const
+{
+    const float since = game().clock().time() - Absence;
+    return std::ranges::any_of(_crossings, [&](const Crossing& crossing) {
+        return std::ranges::any_of(crossing.visitors, [&](const Visitor& visitor) {
+            return visitor.car == car.life().id() && visitor.askedAt >= since;
+        });
+    });
+}
+
 REFLECT(Crossings, Component) {}
 
 } // namespace game

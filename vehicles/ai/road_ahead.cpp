@@ -24,10 +24,12 @@ constexpr float Braking = 6;
 constexpr float EasyBraking = 4;
 /// Who has come so far over the line drives on (m).
 constexpr float Overrun = 2.5f;
-/// From the middle of a car to its front and to its sides, and what it keeps free there (m).
+/// From the middle of a car to its front and to its sides, and what it keeps free there (m): enough to steer past.
 constexpr float HalfLength = 2.3f;
 constexpr float HalfWidth = 0.9f;
-constexpr float RoomAhead = 1.8f;
+constexpr float RoomAhead = 3.2f;
+/// Before whoever comes towards him.
+constexpr float RoomToReturn = 16;
 constexpr float RoomAside = 0.35f;
 /// How far he looks (m), and how far the places are apart that he looks at.
 constexpr float ShortestLook = 24;
@@ -135,6 +137,7 @@ struct NextCrossing
     /// Metres from the car's front to the line; below 0 on the crossing.
     float toLine = INFINITY;
     bool isFree = false;
+    bool isNear = false;
 };
 
 NextCrossing AskCrossing(const Body& car, std::span<const Place> way, bool claims)
@@ -149,11 +152,17 @@ NextCrossing AskCrossing(const Body& car, std::span<const Place> way, bool claim
         const Vector3 toMiddle = Flat(crossings->MiddleOf(crossing) - car.object().position());
         const float toLine = Length(toMiddle) - Crossings::Radius - HalfLength;
         if (!claims && toLine > 0)
-            return {};
+            return {.isNear = true};
         return {.toLine = toLine,
-                .isFree = crossings->Enter(crossing, car, way.front().direction, way[beyond].direction)};
+                .isFree = crossings->Enter(crossing, car, way.front().direction, way[beyond].direction),
+                .isNear = true};
     }
     return {};
+}
+
+bool AwaitsCrossing(const Collider& form)
+{
+    return form.body() && Crossings::Instance && Crossings::Instance->IsVisitor(*form.body());
 }
 
 } // namespace
@@ -175,6 +184,8 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
         seen = {.SafeSpeed = std::sqrt(2 * EasyBraking * std::max(crossing.toLine - 1, 0.0f)),
                 .IsHeldUp = true,
                 .IsAtLine = true};
+    // Who passes somebody on the wrong side needs room to come back.
+    const bool isOnRoad = !crossing.isNear && !manner.insists && !route.IsOnDetour();
     for (const Collider* const form : std::span(forms).first(std::size_t(count)))
     {
         if (form->body() == &car)
@@ -188,7 +199,9 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
         const bool moves = Length(other.velocity) > Standing;
         for (const Place& place : way)
         {
-            const float room = std::max(place.way - HalfLength - RoomAhead, 0.0f);
+            const bool comes = isOnRoad && form->body() && other.isAlive &&
+                               Dot(form->body()->object().forward(), place.direction) < -0.7f;
+            const float room = std::max(place.way - HalfLength - (comes ? RoomToReturn : RoomAhead), 0.0f);
             float safe = 0;
             if (other.Covers(place.position))
             {
@@ -211,13 +224,43 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
             if (safe < seen.SafeSpeed)
             {
                 seen = {.SafeSpeed = safe, .IsHeldUp = other.isAlive};
-                if (!moves)
-                    seen.Obstacle = form->object().position();
+                if (!moves && !AwaitsCrossing(*form))
+                {
+                    const Object& there = form->body() ? form->body()->object() : form->object();
+                    const float along = Dot(there.position() - place.position, place.direction);
+                    seen.Obstacle = {place.position + place.direction * along, place.direction};
+                }
             }
             break;
         }
     }
     return seen;
+}
+
+bool RoadAhead::IsFreeRound(const Body& car, const Blocker& obstacle, float aside, int othersMask)
+{
+    constexpr float LaneRadius = 1;
+    /// Metres beyond the obstacle until he has left the other lane, and those that must be free in his own.
+    constexpr float WayBack = 14;
+    constexpr float Gap = 4.5f;
+    constexpr float Room = 14;
+    /// Seconds that it takes, and how far he looks for who comes.
+    constexpr float PassingTime = 6;
+    constexpr float LongestSight = 90;
+
+    Physics& physics = car.object().game().physics();
+    const auto isFree = [&](Vector3 from, float needed, float sight) {
+        const RayHit hit = physics.SphereCast(from, LaneRadius, obstacle.ahead, sight, othersMask);
+        if (!hit)
+            return true;
+        const Other other = Recognise(*hit.collider);
+        const float approach = std::max(-Dot(other.velocity, obstacle.ahead), 0.0f);
+        return (!other.isAlive && !hit.body) || hit.distance > needed + approach * PassingTime;
+    };
+    const float way = Dot(obstacle.position - car.object().position(), obstacle.ahead) + HalfLength;
+    const Vector3 left = Cross(obstacle.ahead, Vector3::Up) * aside;
+    return isFree(obstacle.position + obstacle.ahead * Gap, Room, Room) &&
+           isFree(obstacle.position - obstacle.ahead * way + left, way + WayBack, LongestSight);
 }
 
 } // namespace game
