@@ -83,30 +83,30 @@ bool GamePlayListeners::IsTaken(std::string_view place) const
                                [place](const Listener& listener) { return Order()[listener.turn] == place; });
 }
 
-void GamePlayListeners::Take(std::string_view place, std::function<void(bool listens)> turnOn)
+void GamePlayListeners::Take(std::string_view place, std::function<void(bool on)> listen)
 {
     const auto found = std::ranges::find(Order(), place);
     if (found == Order().end())
         throw std::logic_error(std::string(place) + " has no place in GamePlayListeners::Order()");
     if (place != Screens && IsTaken(place))
         throw std::logic_error(std::string(place) + " listens already");
-    _listeners.push_back({std::size_t(found - Order().begin()), std::move(turnOn)});
+    _listeners.push_back({std::size_t(found - Order().begin()), std::move(listen)});
 }
 
 void GamePlayListeners::AddListeners()
 {
     std::ranges::stable_sort(_listeners, {}, &Listener::turn);
-    _listen = true;
+    _areListening = true;
     for (const Listener& listener : _listeners)
-        listener.turnOn(true);
+        listener.listen(true);
 }
 
 void GamePlayListeners::RemoveListeners()
 {
-    if (!std::exchange(_listen, false))
+    if (!std::exchange(_areListening, false))
         return;
     for (const Listener& listener : _listeners)
-        listener.turnOn(false);
+        listener.listen(false);
 }
 
 } // namespace game

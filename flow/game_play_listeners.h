@@ -26,9 +26,9 @@ public:
     void Add(std::string_view place, T& handler)
     {
         if constexpr (std::derived_from<T, Component>)
-            Take(place, Switch(Handle<T>(handler)));
+            Take(place, Listening(Handle<T>(handler)));
         else
-            Take(place, Switch(&handler));
+            Take(place, Listening(&handler));
     }
     bool IsTaken(std::string_view place) const;
 
@@ -39,26 +39,26 @@ private:
     struct Listener
     {
         std::size_t turn;
-        std::function<void(bool listens)> turnOn;
+        std::function<void(bool on)> listen;
     };
 
     template <class T>
-    static auto Switch(T handler)
+    static auto Listening(T handler)
     {
-        return [handler](bool listens) {
+        return [handler](bool on) {
             // A component may end before the root of its scene.
             if (!handler)
                 return;
             if constexpr (requires { handler->AddListeners(); })
-                listens ? handler->AddListeners() : handler->RemoveListeners();
+                on ? handler->AddListeners() : handler->RemoveListeners();
             else
-                listens ? handler->Subscribe() : handler->Unsubscribe();
+                on ? handler->Subscribe() : handler->Unsubscribe();
         };
     }
-    void Take(std::string_view place, std::function<void(bool listens)> turnOn);
+    void Take(std::string_view place, std::function<void(bool on)> listen);
 
     std::vector<Listener> _listeners;
-    bool _listen = false;
+    bool _areListening = false;
 };
 
 } // namespace game
