@@ -251,18 +251,22 @@ void Catch(Script& script, Words& words)
         const Object& car = *script.player().GetMovingTransform();
         // Rather ahead than behind, and rather the one that he is after.
         const auto effort = [&](const Script::Found& one) {
-            return one.distance - (one.object == goal ? 8.0f : 0.0f) -
-                   Dot(Normalized(one.object->position() - car.position()), car.forward()) * 30;
+            return one.distance - (one.body == goal ? 8.0f : 0.0f) -
+                   Dot(Normalized(one.body->position() - car.position()), car.forward()) * 30;
         };
-        const std::vector<Script::Found> found = script.Find(name);
+        std::vector<Script::Found> found = script.Find(name);
+        std::erase_if(found, [](const Script::Found& one) {
+            const Handle<Npc> mind = one.body->Find<Npc>();
+            return mind && mind->dead();
+        });
         if (found.empty())
             break;
-        goal = std::ranges::min_element(found, {}, effort)->object;
+        goal = std::ranges::min_element(found, {}, effort)->body;
         std::vector<Vector3> avoided;
         if (!avoidedName.empty())
         {
             for (const Script::Found& one : script.Find(avoidedName))
-                avoided.push_back(one.object->position());
+                avoided.push_back(one.body->position());
         }
         driver.PlanStraightWay(goal->position(), avoided);
         const Vector3 place = goal->position();
