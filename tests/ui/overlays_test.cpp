@@ -121,7 +121,7 @@ TEST_F(Overlays, APictureLooksInWithSomeVoices)
     };
     EXPECT_FALSE(play("VoiceFlee1Info"));
     EXPECT_TRUE(play("VoiceFlee2Info"));
-    const Image& picture = *At("EffectsScreen/Area/Meme").Find<Image>();
+    const Image& picture = *At("EffectsScreen/Faces/Area/Meme").Find<Image>();
     const Sprite* const shown = picture.sprite();
     game.Frames(50, 0.02);
     play("VoiceDetect2Info");
