@@ -124,7 +124,7 @@ float Script::TurnTowards(Vector3 point)
 
 void Script::TurnAlong(std::vector<Vector3>& way)
 {
-    constexpr float Corner = 1;
+    constexpr float Corner = 0.5f;
     const Vector3 at = player().GetFeetPosition();
     while (!way.empty() && Length(Flat(way.front() - at)) < Corner)
         way.erase(way.begin());
