@@ -237,7 +237,8 @@ void CarDriverBrain::TryGoRound(float deltaTime)
     }
     _blockedTime += deltaTime;
     _obstacleTime = _road.Obstacle && _heldUpTime > 0 ? _obstacleTime + deltaTime : 0;
-    if (_obstacleTime < ShortestStand || _blockedTime < _settings->patience)
+    const bool hasJustLooked = _roadTimer == RoadPause;
+    if (_obstacleTime < ShortestStand || _blockedTime < _settings->patience || !hasJustLooked)
         return;
     const RoadAhead::Blocker& obstacle = *_road.Obstacle;
     const bool isAligned = Dot(_carTransform->forward(), obstacle.ahead) > AheadDot;

@@ -259,8 +259,18 @@ bool RoadAhead::IsFreeRound(const Body& car, const Blocker& obstacle, float asid
     };
     const float way = Dot(obstacle.position - car.object().position(), obstacle.ahead) + HalfLength;
     const Vector3 left = Cross(obstacle.ahead, Vector3::Up) * aside;
-    return isFree(obstacle.position + obstacle.ahead * Gap, Room, Room) &&
-           isFree(obstacle.position - obstacle.ahead * way + left, way + WayBack, LongestSight);
+    if (!isFree(obstacle.position + obstacle.ahead * Gap, Room, Room) ||
+        !isFree(obstacle.position - obstacle.ahead * way + left, way + WayBack, LongestSight))
+        return false;
+    // Before a crossing he also waits for those who would turn into his way.
+    const Handle<Crossings>& crossings = Crossings::Instance;
+    for (float beyond = 0; crossings && beyond < WayBack + Crossings::Radius; beyond += Step)
+    {
+        const int crossing = crossings->At(obstacle.position + obstacle.ahead * beyond);
+        if (crossing >= 0)
+            return crossings->Enter(crossing, car, obstacle.ahead, obstacle.ahead);
+    }
+    return true;
 }
 
 } // namespace game
