@@ -31,14 +31,13 @@ constexpr float RoomAhead = 3.2f;
 /// Before whoever comes towards him.
 constexpr float RoomToReturn = 16;
 constexpr float RoomAside = 0.35f;
+constexpr float RoomAsideParked = 0.1f;
 /// How far he looks (m), and how far the places are apart that he looks at.
 constexpr float ShortestLook = 24;
 constexpr float LongestLook = 36;
 constexpr float Step = 1.5f;
 /// Seconds for which he foresees where somebody goes.
 constexpr float Foresight = 2.5f;
-/// Past a car that nobody drives (m/s).
-constexpr float PassingSpeed = 4;
 /// Who is slower stands (m/s).
 constexpr float Standing = 0.5f;
 
@@ -65,7 +64,7 @@ struct Other
     bool Covers(Vector3 point) const
     {
         const Vector3 apart = form->ClosestPoint(point) - point;
-        return std::hypot(apart.x, apart.z) < HalfWidth + RoomAside;
+        return std::hypot(apart.x, apart.z) < HalfWidth + (isAlive ? RoomAside : RoomAsideParked);
     }
 };
 
@@ -190,6 +189,10 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
     {
         if (form->body() == &car)
             continue;
+        // Of two side by side one drives on.
+        const Object& there = form->body() ? form->body()->object() : form->object();
+        if (Dot(there.position() - own.position(), own.forward()) < 0)
+            continue;
         const Other other = Recognise(*form);
         // The dead hold up nobody, nor does who sleeps out of the player's sight: he gets up when the player turns round.
         if (!other.isAlive && !form->body())
@@ -207,8 +210,6 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
             {
                 const float along = std::max(Dot(other.velocity, place.direction), 0.0f);
                 safe = std::sqrt(along * along + 2 * Braking * room);
-                if (!other.isAlive)
-                    safe = std::max(safe, PassingSpeed);
             }
             else
             {
@@ -223,12 +224,11 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
             }
             if (safe < seen.SafeSpeed)
             {
-                seen = {.SafeSpeed = safe, .IsHeldUp = other.isAlive};
+                seen = {.SafeSpeed = safe, .IsHeldUp = true};
                 if (!moves && !AwaitsCrossing(*form))
                 {
-                    const Object& there = form->body() ? form->body()->object() : form->object();
                     const float along = Dot(there.position() - place.position, place.direction);
-                    seen.Obstacle = {place.position + place.direction * along, place.direction};
+                    seen.Obstacle = {place.position + place.direction * along, place.direction, !other.isAlive};
                 }
             }
             break;
