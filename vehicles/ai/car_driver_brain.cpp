@@ -237,9 +237,12 @@ void CarDriverBrain::TryGoRound(float deltaTime)
     }
     _blockedTime += deltaTime;
     _obstacleTime = _road.Obstacle && _heldUpTime > 0 ? _obstacleTime + deltaTime : 0;
-    if (_obstacleTime < ShortestStand || _blockedTime < _settings->patience)
+    const bool hasJustLooked = _roadTimer == RoadPause;
+    if (!_road.Obstacle || !hasJustLooked || _waypointer.IsOnDetour())
         return;
     const RoadAhead::Blocker& obstacle = *_road.Obstacle;
+    if (!obstacle.isParked && (_obstacleTime < ShortestStand || _blockedTime < _settings->patience))
+        return;
     const bool isAligned = Dot(_carTransform->forward(), obstacle.ahead) > AheadDot;
     if (!_settings->insists &&
         !(isAligned && RoadAhead::IsFreeRound(*_carRigidbody, obstacle, DetourWidth, _settings->giveWayMask())))

@@ -12,6 +12,8 @@ namespace
 /// Metres before and behind an obstacle where a detour runs straight past it, and behind it where the route goes on.
 constexpr float BesideObstacle = 2.5f;
 constexpr float LengthOfDetour = 13;
+/// Metres to the side within which a waypoint lies in the lane of the obstacle.
+constexpr float SameLane = 2;
 /// Metres before a corner of it at which a driver turns to the next one.
 constexpr float CornerOfDetour = 1.5f;
 
@@ -54,14 +56,20 @@ Vector3 CarDriverWaypoints::PointAhead(Vector3 follower, float distance) const
 
 void CarDriverWaypoints::GoRound(Vector3 obstacle, Vector3 ahead, float aside)
 {
-    const auto isPassed = [&](Vector3 waypoint) { return Dot(waypoint - obstacle, ahead) < LengthOfDetour; };
-    while (HasNextWaypoint() && Index + 1 < int(Waypoints.size()) && isPassed(CurrentWaypoint()))
+    const Vector3 left = Cross(ahead, Vector3::Up);
+    const auto isBesideDetour = [&](Vector3 waypoint) {
+        const Vector3 way = waypoint - obstacle;
+        return Dot(way, ahead) < LengthOfDetour && std::fabs(Dot(way, left)) < SameLane;
+    };
+    while (HasNextWaypoint() && Index + 1 < int(Waypoints.size()) && isBesideDetour(CurrentWaypoint()))
         ++Index;
-    const Vector3 beside = obstacle + Cross(ahead, Vector3::Up) * aside;
+    const Vector3 beside = obstacle + left * aside;
     const Vector3 detour[] = {beside - ahead * BesideObstacle, beside + ahead * BesideObstacle,
                               obstacle + ahead * LengthOfDetour};
-    Waypoints.insert(Waypoints.begin() + Index, std::begin(detour), std::end(detour));
-    _detourEnd = Index + int(std::size(detour));
+    // Where the route turns off before, he turns at once.
+    const int count = Dot(CurrentWaypoint() - obstacle, ahead) < LengthOfDetour ? 2 : 3;
+    Waypoints.insert(Waypoints.begin() + Index, detour, detour + count);
+    _detourEnd = Index + count;
     _detourDirection = ahead;
 }
 

@@ -31,14 +31,13 @@ constexpr float RoomAhead = 3.2f;
 /// Before whoever comes towards him.
 constexpr float RoomToReturn = 16;
 constexpr float RoomAside = 0.35f;
+constexpr float RoomAsideParked = 0.1f;
 /// How far he looks (m), and how far the places are apart that he looks at.
 constexpr float ShortestLook = 24;
 constexpr float LongestLook = 36;
 constexpr float Step = 1.5f;
 /// Seconds for which he foresees where somebody goes.
 constexpr float Foresight = 2.5f;
-/// Past a car that nobody drives (m/s).
-constexpr float PassingSpeed = 4;
 /// Who is slower stands (m/s).
 constexpr float Standing = 0.5f;
 
@@ -65,12 +64,12 @@ struct Other
 
     bool Covers(Vector3 point) const
     {
-        constexpr float Room = HalfWidth + RoomAside;
+        const float room = HalfWidth + (isAlive ? RoomAside : RoomAsideParked);
         const Vector3 way = point - bounds.center;
-        if (std::fabs(way.x) > bounds.extents.x + Room || std::fabs(way.z) > bounds.extents.z + Room)
+        if (std::fabs(way.x) > bounds.extents.x + room || std::fabs(way.z) > bounds.extents.z + room)
             return false;
         const Vector3 apart = form->ClosestPoint(point) - point;
-        return std::hypot(apart.x, apart.z) < Room;
+        return std::hypot(apart.x, apart.z) < room;
     }
 };
 
@@ -195,6 +194,10 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
     {
         if (form->body() == &car)
             continue;
+        // Of two side by side one drives on.
+        const Object& there = form->body() ? form->body()->object() : form->object();
+        if (Dot(there.position() - own.position(), own.forward()) < 0)
+            continue;
         const Other other = Recognise(*form);
         // The dead hold up nobody, nor does who sleeps out of the player's sight: he gets up when the player turns round.
         if (!other.isAlive && !form->body())
@@ -212,8 +215,6 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
             {
                 const float along = std::max(Dot(other.velocity, place.direction), 0.0f);
                 safe = std::sqrt(along * along + 2 * Braking * room);
-                if (!other.isAlive)
-                    safe = std::max(safe, PassingSpeed);
             }
             else
             {
@@ -228,12 +229,11 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
             }
             if (safe < seen.SafeSpeed)
             {
-                seen = {.SafeSpeed = safe, .IsHeldUp = other.isAlive};
+                seen = {.SafeSpeed = safe, .IsHeldUp = true};
                 if (!moves && !AwaitsCrossing(*form))
                 {
-                    const Object& there = form->body() ? form->body()->object() : form->object();
                     const float along = Dot(there.position() - place.position, place.direction);
-                    seen.Obstacle = {place.position + place.direction * along, place.direction};
+                    seen.Obstacle = {place.position + place.direction * along, place.direction, !other.isAlive};
                 }
             }
             break;
@@ -264,8 +264,18 @@ bool RoadAhead::IsFreeRound(const Body& car, const Blocker& obstacle, float asid
     };
     const float way = Dot(obstacle.position - car.object().position(), obstacle.ahead) + HalfLength;
     const Vector3 left = Cross(obstacle.ahead, Vector3::Up) * aside;
-    return isFree(obstacle.position + obstacle.ahead * Gap, Room, Room) &&
-           isFree(obstacle.position - obstacle.ahead * way + left, way + WayBack, LongestSight);
+    if (!isFree(obstacle.position + obstacle.ahead * Gap, Room, Room) ||
+        !isFree(obstacle.position - obstacle.ahead * way + left, way + WayBack, LongestSight))
+        return false;
+    // Before a crossing he also waits for those who would turn into his way.
+    const Handle<Crossings>& crossings = Crossings::Instance;
+    for (float beyond = 0; crossings && beyond < WayBack + Crossings::Radius; beyond += Step)
+    {
+        const int crossing = crossings->At(obstacle.position + obstacle.ahead * beyond);
+        if (crossing >= 0)
+            return crossings->Enter(crossing, car, obstacle.ahead, obstacle.ahead);
+    }
+    return true;
 }
 
 } // namespace game

@@ -20,7 +20,7 @@ struct RoadAhead
 {
     /// Metres a second at which he can still stop in time.
     float SafeSpeed = INFINITY;
-    /// He is held up by somebody who will go on by himself.
+    /// He is held up by somebody, or by a car that stands in his way.
     bool IsHeldUp = false;
     /// That is, by whoever passes the crossing before him.
     bool IsAtLine = false;
@@ -30,6 +30,8 @@ struct RoadAhead
         Vector3 position;
         /// Of the way.
         Vector3 ahead;
+        /// A car without a driver: nobody waits for it.
+        bool isParked = false;
     };
     std::optional<Blocker> Obstacle;
 
