@@ -258,9 +258,11 @@ void Painter::DrawThings(const Scene& scene)
     const int shadows = !lighting.hasShadows ? 0 : lighting.sun->shadows == LightShadows::Soft ? 4 : 2;
     const bool isDark = scene.lamps > 0 || NightOf(lighting.sky) > 0;
     const bool isDiving = lighting.water != Vector3::Zero;
-    // Small things stand before large ones more often than behind them, and lie on them where they share a plane.
+    // Small things stand before large ones more often than behind them, and lie on them where they share a plane. The
+    // sea reaches below everything.
     std::ranges::sort(_seen, {}, [](const Group& group) {
-        return std::pair(LengthSquared(group.mesh->bounds().extents), group.first);
+        return std::tuple(group.material->surface == Surface::Water, LengthSquared(group.mesh->bounds().extents),
+                          group.first);
     });
     --_untilNext;
     _ready.clear();
