@@ -72,8 +72,11 @@ public:
     void Set(const char* name, const Matrix4& value) const { glUniformMatrix4fv(Place(name), 1, GL_FALSE, value.m); }
 
 private:
-    GLint Place(const char* name) const { return glGetUniformLocation(_program, name); }
+    GLint Place(const char* name) const;
+
     GlName<DeleteGlProgram> _program;
+    /// Of its settings, by the address of their names: drivers compare them letter by letter.
+    mutable std::unordered_map<const char*, GLint> _places;
 };
 
 /// A pair of shaders that is compiled anew for each set of constants: what a picture does not need then costs no pixel
