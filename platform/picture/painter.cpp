@@ -21,6 +21,8 @@ constexpr float ShadowHeight = 250;
 /// What an intensity of 1 does to a white wall that faces the sun.
 constexpr float Daylight = 1.5f;
 constexpr int PicturesBetweenPrograms = 30;
+/// Triangles that a processor may draw while the next ones are prepared.
+constexpr int Portion = 15000;
 /// Of the gloss of materials; below it nobody sees what they mirror.
 constexpr float Chalky = 0.15f;
 /// Share of the triangles that a coarser form of a mesh may have.
@@ -224,6 +226,11 @@ void Painter::DrawGroup(const Group& group, const GlProgram& program)
     glBindVertexArray(group.form->array);
     glDrawElementsInstanced(GL_TRIANGLES, group.form->indexCount, GL_UNSIGNED_INT, nullptr, group.count);
     ++_drawCalls;
+    _waiting += group.form->indexCount / 3 * group.count;
+    if (!_inPortions || _waiting < Portion)
+        return;
+    glFlush();
+    _waiting = 0;
 }
 
 void Painter::DrawShadows()
@@ -1034,6 +1041,7 @@ void Painter::DrawViews(Game& game, const UiDrawing& interface)
 void Painter::Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas)
 {
     _drawCalls = 0;
+    _inPortions = game.rendering().drawnBy != DrawnBy::GraphicsCard;
     FreeUnused();
     _screen.picture.Resize(game.screen().width(), game.screen().height(), GL_RGBA8, 1);
     game.rendering().Update(game.world());
