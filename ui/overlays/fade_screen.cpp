@@ -20,10 +20,12 @@ void FadeScreen::Init()
 
 void FadeScreen::Starting()
 {
+    // A screen that begins with the city holds its time.
     TweenOpacity(*_splash, 0,
                  {.duration = _splashFadeOutDuration,
                   .delay = _splashFadeOutDelay,
                   .ease = Ease::Linear,
+                  .unscaled = true,
                   .owner = life(),
                   .onComplete = [this] { HideSplash(); }},
                  1.0f);
