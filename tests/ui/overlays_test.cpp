@@ -146,8 +146,11 @@ TEST_F(Overlays, TheCoverTellsItsPhaseAndDropsWhatComesTooEarly)
     game.Frames(130, 0.02);
     EXPECT_EQ(std::exchange(trace, {}), "Closing Closed covered ");
     EXPECT_FALSE(HasControls());
+    // Also while a screen behind it stops the game.
+    services().timeScaleProvider().Pause();
     cover.FadeOut(note("open "));
     game.Frames(205, 0.02);
+    services().timeScaleProvider().Play();
     EXPECT_EQ(trace, "Opening open Clear ");
     EXPECT_TRUE(HasControls());
 }

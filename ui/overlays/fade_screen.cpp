@@ -76,6 +76,8 @@ void FadeScreen::FadeOut(std::function<void()> onComplete)
     game().tweens().Value(1.0f, 0.0f,
                           {.duration = _fadeOutDuration,
                            .delay = _fadeOutDelay,
+                           // A screen that has opened behind it may have stopped the game.
+                           .unscaled = true,
                            .owner = life(),
                            .onStart =
                                [this] {
