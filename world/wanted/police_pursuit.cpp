@@ -277,7 +277,7 @@ void WantedHandler::AssignNewWanderPath(PoliceRider& rider)
     const Object& car = *rider.carUnit().transform();
     const Vector3 position = car.position();
     const std::optional<Vector3> road = paths.GetNearestRoadNode(position);
-    if (!road)
+    if (!road || _isArresting)
         return;
     if (Distance(*road, position) > _settings.vehicleWanderRoadDistance)
     {
@@ -300,7 +300,7 @@ void WantedHandler::AssignNewWanderPath(PoliceRider& rider)
             position, *node,
             [this, life = Life(_life),
              brain = Handle<CarDriverBrain>(&rider.brain(), rider.brain().life())](const std::vector<Vector3>& path) {
-                if (life.alive() && brain)
+                if (life.alive() && brain && !_isArresting)
                     brain->SetWaypoints(_services->pathHandler.ProcessRoadPath(path, _waypointSettings), false, false);
             });
         return;
