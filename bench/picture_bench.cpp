@@ -1,4 +1,5 @@
 #include "bench/city.h"
+#include "core/settings/screen_resolution_provider.h"
 #include "core/settings/settings_provider.h"
 #include "core/start/provider_container.h"
 #include "flow/player_handler.h"
@@ -9,8 +10,8 @@
 
 #include <benchmark/benchmark.h>
 
-#include <chrono>
 #include <cstdlib>
+#include <ctime>
 #include <limits>
 
 using namespace game;
@@ -30,6 +31,13 @@ constexpr View Views[] = {{"home", {310, 0.3f, 73}, 0},
                           {"square", {310, 0.3f, 230}, 0},
                           {"beach", {300, 0.3f, 60}, 180}};
 
+double SecondsOf(clockid_t clock)
+{
+    timespec time{};
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 /// Whole pictures of the city with the interface, each until its last pixel is drawn.
 void DrawCity(benchmark::State& state)
 {
@@ -44,6 +52,7 @@ void DrawCity(benchmark::State& state)
     Painter painter(std::string(ASSETS_FOLDER) + "/shaders");
     game.screen().SetSize(1280, 720, false);
     SettingsProvider& settings = ProviderContainer::Instance->settingsProvider();
+    painter.worldShare = ProviderContainer::Instance->screenResolutionProvider().worldShare();
     settings.SetQuality(int(state.range(1)));
     settings.SetShadowsState(state.range(2) != 0);
     GamePlayHandler::Instance->playerHandler().PlayerTeleport(view.place, AngleAxis(view.yaw, Vector3::Up));
@@ -63,18 +72,27 @@ void DrawCity(benchmark::State& state)
     glDeleteQueries(1, &counter);
     state.counters["triangles"] = triangles;
 
+    // What other programs do to the mean spares the quickest.
     double least = std::numeric_limits<double>::infinity();
+    double leastWork = least;
+    double leastOwn = least;
     for (auto _ : state)
     {
         game.Frame(1.0 / 30);
-        const auto start = std::chrono::steady_clock::now();
+        const double start = SecondsOf(CLOCK_MONOTONIC);
+        const double work = SecondsOf(CLOCK_PROCESS_CPUTIME_ID);
+        const double own = SecondsOf(CLOCK_THREAD_CPUTIME_ID);
         draw();
-        const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
-        state.SetIterationTime(seconds.count());
-        least = std::min(least, seconds.count());
+        const double seconds = SecondsOf(CLOCK_MONOTONIC) - start;
+        state.SetIterationTime(seconds);
+        least = std::min(least, seconds);
+        leastWork = std::min(leastWork, SecondsOf(CLOCK_PROCESS_CPUTIME_ID) - work);
+        leastOwn = std::min(leastOwn, SecondsOf(CLOCK_THREAD_CPUTIME_ID) - own);
     }
-    // What other programs do to the mean spares the quickest.
     state.counters["least_ms"] = least * 1000;
+    // Of the thread that draws, and of all.
+    state.counters["own_ms"] = leastOwn * 1000;
+    state.counters["work_ms"] = leastWork * 1000;
 }
 BENCHMARK(DrawCity)
     ->ArgNames({"view", "quality", "shadows"})

@@ -23,18 +23,30 @@ float Noise(vec2 p)
                mix(Hash(cell + vec2(0, 1)), Hash(cell + vec2(1, 1)), f.x), f.y);
 }
 
+// At a height from 0 to 1.
+vec3 ClearSky(float height, vec3 zenith, vec3 horizon) { return mix(horizon, zenith, pow(height, 0.6)); }
+
 // The clear sky, and the ground below the horizon.
 vec3 SkyColor(vec3 direction, vec3 zenith, vec3 horizon, vec3 ground)
 {
-    vec3 sky = mix(horizon, zenith, pow(clamp(direction.y, 0.0, 1.0), 0.6));
-    return mix(sky, ground, smoothstep(0.0, -0.25, direction.y));
+    return mix(ClearSky(clamp(direction.y, 0.0, 1.0), zenith, horizon), ground, smoothstep(0.0, -0.25, direction.y));
 }
 
-// Light that hangs in the air about the sun.
+// Light that hangs in the air about the sun: a wide glow, the 5th power, and a narrow one, the 48th.
 vec3 SunHaze(float towardsSun, vec3 sunLight)
 {
     float near = clamp(towardsSun, 0.0, 1.0);
-    return sunLight * (0.10 * pow(near, 5.0) + 0.16 * pow(near, 48.0));
+    float near2 = near * near;
+    float near3 = near2 * near;
+    float near12 = near3 * near3 * near3 * near3;
+    float near24 = near12 * near12;
+    return sunLight * (0.10 * near3 * near2 + 0.16 * near24 * near24);
+}
+
+// What falls on a surface from the sky, from the ground and from the second light.
+vec3 LightAround(vec3 normal, vec3 above, vec3 below, vec3 toSecond, vec3 secondLight)
+{
+    return mix(below, above, normal.y * 0.5 + 0.5) + secondLight * clamp(dot(normal, toSecond), 0.0, 1.0);
 }
 
 // The sea around a diver: light from above, dark below.

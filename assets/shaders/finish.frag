@@ -4,10 +4,9 @@ in vec2 place;
 uniform sampler2D picture;
 uniform sampler2D shade;
 // A colour over everything, and its share.
-uniform vec3 flash;
-uniform float flashed;
-uniform float exposure;
-uniform float contrast;
+flat in vec4 flashOver;
+// Exposure and contrast.
+flat in vec2 tone;
 
 out vec4 pixel;
 
@@ -23,32 +22,44 @@ vec3 Film(vec3 light)
     return mix(light * (seen / peak), vec3(seen), 0.35 * over / (over + 1.0));
 }
 
-// As bright as it looks.
-float Brightness(ivec2 at)
+// From linear light to what screens are given: the power of 1 / 2.2, to half a step of theirs, in half of its time.
+vec3 Encoded(vec3 light)
 {
-    vec3 light = texelFetch(picture, clamp(at, ivec2(0), textureSize(picture, 0) - 1), 0).rgb;
-    return sqrt(min(dot(light, vec3(0.3, 0.59, 0.11)), 1.0));
+    vec3 root = sqrt(light);
+    return 1.008 * root + 0.07 * sqrt(root) - 0.08 * light;
 }
 
-// Mixes a pixel with its neighbours along the edge that runs through it.
+// As bright as it looks.
+float Brightness(vec3 light) { return sqrt(min(dot(light, vec3(0.3, 0.59, 0.11)), 1.0)); }
+
+// Mixes a pixel with its neighbours along the edge that runs through it. Each of them is read once and weighed by hand:
+// where a processor draws, reads are what costs most here.
 vec3 Smoothed()
 {
-    ivec2 at = ivec2(place * vec2(textureSize(picture, 0)));
-    float leftUp = Brightness(at + ivec2(-1, 1));
-    float rightUp = Brightness(at + ivec2(1, 1));
-    float leftDown = Brightness(at + ivec2(-1, -1));
-    float rightDown = Brightness(at + ivec2(1, -1));
-    vec2 edge = vec2(leftDown + rightDown - leftUp - rightUp, leftUp + leftDown - rightUp - rightDown);
-    float strength = max(abs(edge.x), abs(edge.y));
+    vec2 source = place * vec2(textureSize(picture, 0));
+    ivec2 last = textureSize(picture, 0) - 1;
+    ivec2 at = ivec2(source);
+    vec3 middle = texelFetch(picture, at, 0).rgb;
+    vec3 left = texelFetch(picture, ivec2(max(at.x - 1, 0), at.y), 0).rgb;
+    vec3 right = texelFetch(picture, ivec2(min(at.x + 1, last.x), at.y), 0).rgb;
+    vec3 down = texelFetch(picture, ivec2(at.x, max(at.y - 1, 0)), 0).rgb;
+    vec3 up = texelFetch(picture, ivec2(at.x, min(at.y + 1, last.y)), 0).rgb;
+    vec2 edge = 2.0 * vec2(Brightness(down) - Brightness(up), Brightness(left) - Brightness(right));
+    vec2 steep = abs(edge);
+    float strength = max(steep.x, steep.y);
     // The flatter the edge, the longer its steps.
-    vec2 along = clamp(edge / max(min(abs(edge.x), abs(edge.y)), 0.1 * strength + 1e-4), -3.0, 3.0);
-    // A thin line is darker or brighter than all around it, and stays whole.
-    float here = Brightness(at);
-    float low = min(min(leftUp, rightUp), min(leftDown, rightDown));
-    float high = max(max(leftUp, rightUp), max(leftDown, rightDown));
-    float isEdge = smoothstep(0.06, 0.16, strength) * step(low - 0.02, here) * step(here, high + 0.02);
-    along *= isEdge / vec2(textureSize(picture, 0));
-    return 0.5 * (texture(picture, place - along * 0.25).rgb + texture(picture, place + along * 0.25).rgb);
+    vec2 along = clamp(edge / max(min(steep.x, steep.y), 0.1 * strength + 1e-4), -3.0, 3.0);
+    along *= 0.25 * smoothstep(0.06, 0.16, strength);
+    // The mean of two places on the edge, as far as they lie towards each neighbour.
+    vec2 off = source - vec2(at) - 0.5;
+    vec2 one = off - along;
+    vec2 other = off + along;
+    vec2 before = 0.5 * (max(-one, 0.0) + max(-other, 0.0));
+    vec2 behind = 0.5 * (max(one, 0.0) + max(other, 0.0));
+    // Far from the middle they would count more than once.
+    float all = before.x + behind.x + before.y + behind.y;
+    float share = 1.0 / max(all, 1.0);
+    return (left * before.x + right * behind.x + down * before.y + up * behind.y) * share + middle * (1.0 - all * share);
 }
 
 void main()
@@ -67,16 +78,16 @@ void main()
     }
     if (effects == 0)
     {
-        pixel = vec4(mix(pow(clamp(light, 0.0, 1.0), vec3(1.0 / 2.2)), flash, flashed), 1.0);
+        pixel = vec4(mix(Encoded(clamp(light, 0.0, 1.0)), flashOver.rgb, flashOver.a), 1.0);
         return;
     }
-    vec3 seen = pow(Film(light * exposure), vec3(1.0 / 2.2));
-    seen = clamp((seen - 0.5) * contrast + 0.5, 0.0, 1.0);
+    vec3 seen = Encoded(Film(light * tone.x));
+    seen = clamp((seen - 0.5) * tone.y + 0.5, 0.0, 1.0);
     // A little contrast, warm lights and cool shadows.
     seen = mix(seen, seen * seen * (3.0 - 2.0 * seen), 0.35);
     float grey = dot(seen, vec3(0.3, 0.59, 0.11));
     seen = mix(vec3(grey), seen, 1.05) + mix(vec3(0.0, 0.004, 0.018), vec3(0.012, 0.004, -0.014), grey);
     vec2 off = place - 0.5;
     seen *= 1.0 - dot(off, off) * 0.22;
-    pixel = vec4(mix(seen, flash, flashed), 1.0);
+    pixel = vec4(mix(seen, flashOver.rgb, flashOver.a), 1.0);
 }

@@ -1,5 +1,9 @@
+// Where a processor draws, a pixel pays for each number that it reads from a uniform as for twenty additions: what can be
+// worked out at the corners comes from there.
 in vec3 worldPosition;
 in vec3 worldNormal;
+in vec4 toEye;
+in vec4 light;
 in vec3 metres;
 in vec3 localNormal;
 in vec4 tint;
@@ -8,12 +12,10 @@ in vec3 shadow1;
 flat in vec3 extent;
 flat in float seed;
 
-uniform vec3 color;
 uniform vec3 detail;
 uniform float scale;
 uniform float gloss;
 
-uniform vec3 eye;
 uniform vec3 toSun;
 uniform vec3 sunLight;
 // By night the moon.
@@ -22,11 +24,9 @@ uniform vec3 secondLight;
 uniform vec3 zenith;
 uniform vec3 horizon;
 uniform vec3 ground;
-// Light from all around has the colours of the day, and this on top.
-uniform vec3 ambient;
-uniform vec3 dayZenith;
-uniform vec3 dayHorizon;
-uniform vec3 dayGround;
+// Light from the sky, and what the ground throws back.
+uniform vec3 above;
+uniform vec3 below;
 uniform float night;
 uniform float hazeDistance;
 // Of the sea around the camera; black in the air.
@@ -258,7 +258,7 @@ void PaintLeaves()
 {
     // Facets like folded paper, softened by the round shape below.
     vec3 facet = normalize(cross(dFdy(worldPosition), dFdx(worldPosition)));
-    facet *= sign(dot(facet, eye - worldPosition));
+    facet *= sign(dot(facet, toEye.xyz));
     normal = normalize(mix(normal, facet, 0.55));
     float height = clamp(metres.y / max(extent.y, 0.01), 0.0, 1.0);
     float leaf = Noise(worldPosition.xz * 2.3 + worldPosition.y * 1.7);
@@ -281,16 +281,15 @@ void PaintWater()
 void main()
 {
     normal = normalize(worldNormal);
-    vec3 toEye = eye - worldPosition;
-    float away = length(toEye);
-    toEye /= away;
+    float away = length(toEye.xyz);
+    vec3 ahead = -toEye.xyz / away;
     vec3 axis = abs(localNormal);
     bool level = axis.y > 0.7;
     // Ground patterns run through from one piece to the next.
     at = level ? worldPosition.xz : axis.x > axis.z ? metres.zy : metres.xy;
     pixelSize = max(fwidth(at), vec2(1e-4));
     fine = clamp(1.3 - max(pixelSize.x, pixelSize.y) * 7.0 / scale, 0.0, 1.0);
-    base = color * tint.rgb;
+    base = tint.rgb;
     shine = gloss;
     if (surface == Flat)
     {
@@ -335,39 +334,38 @@ void main()
     if (dark != 0)
         glow += base * (1.0 - tint.a) * night * 1.5;
 
-    float facing = clamp(dot(normal, toSun), 0.0, 1.0);
+    // Leaves and waves turn the surface at each pixel.
+    bool isBent = surface == Leaves || surface == Water;
+    float facing = isBent ? clamp(dot(normal, toSun), 0.0, 1.0) : light.a;
     float sun = facing > 0.0 ? SunShare() : 0.0;
-    // The sky from above, what the sunlit ground throws back from below.
-    vec3 above = mix(dayHorizon, dayZenith, 0.25) * vec3(0.62, 0.52, 0.45);
-    vec3 below = dayGround * (0.5 + sunLight * 1.6);
-    vec3 light = sunLight * facing * sun + mix(below, above, normal.y * 0.5 + 0.5) * ambient;
-    light += secondLight * clamp(dot(normal, toSecond), 0.0, 1.0);
+    vec3 received = isBent ? LightAround(normal, above, below, toSecond, secondLight) : light.rgb;
+    received += sunLight * facing * sun;
     if (dark != 0)
-        light += LampLight();
-    vec3 result = base * light + glow;
+        received += LampLight();
+    vec3 result = base * received + glow;
 
     // Panes show the sky, and near the horizon the other side of the street.
     if (glossy != 0 || surface == Windows || surface == Shops || surface == Water || surface == Glass)
     {
-        float fresnel = pow(1.0 - clamp(dot(normal, toEye), 0.0, 1.0), 5.0);
-        vec3 mirrored = reflect(-toEye, normal);
+        float across = 1.0 - clamp(-dot(normal, ahead), 0.0, 1.0);
+        float fresnel = across * across * across * across * across;
+        vec3 mirrored = reflect(ahead, normal);
         vec3 seen = SkyColor(vec3(mirrored.x, abs(mirrored.y), mirrored.z), zenith, horizon, ground);
         if (surface != Water)
             seen = mix(mix(ground, horizon, 0.25), seen, smoothstep(0.05, 0.45, mirrored.y + 0.1 * Noise(at * 0.7)));
         result = mix(result, seen, clamp(mirror * (0.14 + 0.8 * fresnel) + gloss * gloss * (0.06 + 0.6 * fresnel), 0.0, 1.0));
-        float spark = pow(clamp(dot(normal, normalize(toSun + toEye)), 0.0, 1.0), mix(10.0, 500.0, shine * shine));
+        float spark = pow(clamp(dot(normal, normalize(toSun - ahead)), 0.0, 1.0), mix(10.0, 500.0, shine * shine));
         result += sunLight * sun * spark * shine * shine * mix(0.25, 2.0, fresnel);
     }
 
     // Haze takes the colour of the sky behind, warmer towards the sun.
-    float haze = 1.0 - exp2(-away / hazeDistance);
-    vec3 behind = SkyColor(vec3(-toEye.x, max(-toEye.y, 0.0) * 0.3, -toEye.z), zenith, horizon, ground);
-    behind += SunHaze(dot(-toEye, toSun), sunLight);
+    float haze = 1.0 - exp2(-away);
+    vec3 behind = ClearSky(max(ahead.y, 0.0) * 0.3, zenith, horizon) + SunHaze(toEye.w / away, sunLight);
     if (diving != 0)
     {
         result *= mix(vec3(1), water * 2.5, 0.6);
-        behind = Underwater(-toEye, water);
-        haze = 1.0 - exp2(-away / 5.0);
+        behind = Underwater(ahead, water);
+        haze = 1.0 - exp2(-away * hazeDistance / 5.0);
     }
     pixel = vec4(mix(result, behind, haze), 1.0);
 }

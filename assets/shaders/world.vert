@@ -1,5 +1,6 @@
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
+// In linear light.
 layout(location = 2) in vec4 color;
 layout(location = 3) in int bone;
 
@@ -13,13 +14,26 @@ uniform mat4 toShadow1;
 // The box around the mesh.
 uniform vec3 low;
 uniform vec3 size;
+// Of the material.
+uniform vec3 paint;
+
+uniform vec3 eye;
+uniform float hazeDistance;
+uniform vec3 toSun;
+uniform vec3 above;
+uniform vec3 below;
+uniform vec3 toSecond;
+uniform vec3 secondLight;
 
 out vec3 worldPosition;
 out vec3 worldNormal;
+// In distances at which the haze takes half of the colour, and how far it leads towards the sun.
+out vec4 toEye;
+// All but the sun's, and how much the surface faces that.
+out vec4 light;
 // From the mesh's lowest corner along the axes of the object, in metres, so that patterns fit every size.
 out vec3 metres;
 out vec3 localNormal;
-// In linear light.
 out vec4 tint;
 out vec3 shadow0;
 out vec3 shadow1;
@@ -40,11 +54,14 @@ void main()
     metres = (position - low) * scale;
     extent = size * scale;
     localNormal = normal;
-    tint = vec4(pow(color.rgb, vec3(2.2)), color.a);
+    tint = vec4(color.rgb * paint, color.a);
     seed = Hash(vec2(row0.w, row2.w) * 0.037 + row1.w * 0.011);
+    vec3 outwards = normalize(worldNormal);
+    light = vec4(LightAround(outwards, above, below, toSecond, secondLight), clamp(dot(outwards, toSun), 0.0, 1.0));
+    toEye.xyz = (eye - worldPosition) / hazeDistance;
+    toEye.w = -dot(toEye.xyz, toSun);
     // From a little above the surface, or it would throw its shadow on itself.
-    vec3 above = normalize(worldNormal);
-    shadow0 = (toShadow0 * vec4(worldPosition + above * 0.03, 1.0)).xyz * 0.5 + 0.5;
-    shadow1 = (toShadow1 * vec4(worldPosition + above * 0.15, 1.0)).xyz * 0.5 + 0.5;
+    shadow0 = (toShadow0 * vec4(worldPosition + outwards * 0.03, 1.0)).xyz * 0.5 + 0.5;
+    shadow1 = (toShadow1 * vec4(worldPosition + outwards * 0.15, 1.0)).xyz * 0.5 + 0.5;
     gl_Position = toClip * vec4(worldPosition, 1.0);
 }

@@ -10,7 +10,7 @@ namespace
 
 // Shares of a pixel: what is thinner is left out, and what remains changes its outline by no more.
 constexpr float Unseen = 0.5f;
-constexpr float Deviation = 0.4f;
+constexpr float Deviation = 0.7f;
 
 /// Of what is seen of it at most: a bar is as thick as it is wide, a plate as its shorter edge is long.
 float ThicknessOf(const MeshPart& part)
@@ -27,7 +27,8 @@ float ThicknessOf(const MeshPart& part)
 
 bool IsRound(Shape shape)
 {
-    return shape == Shape::Cylinder || shape == Shape::Cone || shape == Shape::Sphere || shape == Shape::Capsule;
+    return shape == Shape::Cylinder || shape == Shape::Cone || shape == Shape::Sphere || shape == Shape::Dome ||
+           shape == Shape::Capsule;
 }
 
 /// The fewest around a circle that stay so near to it. Even, since spheres have half as many from pole to pole.

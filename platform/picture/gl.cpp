@@ -90,6 +90,14 @@ GlProgram::GlProgram(const std::filesystem::path& folder, const std::string& ver
     }
 }
 
+GLint GlProgram::Place(const char* name) const
+{
+    const auto [entry, isNew] = _places.try_emplace(name);
+    if (isNew)
+        entry->second = glGetUniformLocation(_program, name);
+    return entry->second;
+}
+
 void GlProgram::Set(const char* name, Color value) const
 {
     glUniform3f(Place(name), std::pow(value.r, 2.2f), std::pow(value.g, 2.2f), std::pow(value.b, 2.2f));

@@ -67,13 +67,17 @@ public:
     void Set(const char* name, float value) const { glUniform1f(Place(name), value); }
     void Set(const char* name, Vector2 value) const { glUniform2f(Place(name), value.x, value.y); }
     void Set(const char* name, Vector3 value) const { glUniform3f(Place(name), value.x, value.y, value.z); }
+    void Set(const char* name, Vector4 value) const { glUniform4f(Place(name), value.x, value.y, value.z, value.w); }
     /// In linear light.
     void Set(const char* name, Color value) const;
     void Set(const char* name, const Matrix4& value) const { glUniformMatrix4fv(Place(name), 1, GL_FALSE, value.m); }
 
 private:
-    GLint Place(const char* name) const { return glGetUniformLocation(_program, name); }
+    GLint Place(const char* name) const;
+
     GlName<DeleteGlProgram> _program;
+    /// Of its settings, by the address of their names: drivers compare them letter by letter.
+    mutable std::unordered_map<const char*, GLint> _places;
 };
 
 /// A pair of shaders that is compiled anew for each set of constants: what a picture does not need then costs no pixel

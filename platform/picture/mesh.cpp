@@ -91,6 +91,14 @@ void Mesh::Build()
         case Shape::Cylinder: AddRound({{0, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {0, 0.5f}}, segments, false); break;
         case Shape::Cone: AddRound({{0, -0.5f}, {0.5f, -0.5f}, {0, 0.5f}}, segments, false); break;
         case Shape::Sphere: AddRound(Arc(0.5f, 0, std::max(segments / 2, 2), -90, 90), segments, true); break;
+        case Shape::Dome:
+        {
+            std::vector<Vector2> profile = Arc(0.5f, 0, std::max(segments / 4, 1), 0, 90);
+            for (Vector2& point : profile)
+                point.y = point.y * 2 - 0.5f;
+            AddRound(profile, segments, true);
+            break;
+        }
         case Shape::Capsule:
         {
             // The caps stay round: their share of the height depends on the size.
@@ -307,8 +315,8 @@ void Mesh::AddRound(const std::vector<Vector2>& profile, int segments, bool smoo
     const auto normalAt = [&](std::size_t point, std::size_t line) {
         if (!smoothAlongProfile)
             return slope(line, line + 1);
-        const Vector2 before = point > 0 ? slope(point - 1, point) : Vector2{0, -1};
         const Vector2 after = point + 1 < profile.size() ? slope(point, point + 1) : Vector2{0, 1};
+        const Vector2 before = point > 0 ? slope(point - 1, point) : profile[0].x > 0 ? after : Vector2{0, -1};
         return Normalized(before + after);
     };
     // The corners around one point of the profile. Triangles share them, since each is worked out anew for every

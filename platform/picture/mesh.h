@@ -28,8 +28,8 @@ ENUMERATION(Shape,
             Box,
             /// The upper side only.
             Plane,
-            /// Diameter `size.x` and `size.z`, height `size.y`.
-            Cylinder, Cone, Sphere,
+            /// Diameter `size.x` and `size.z`, height `size.y`. A dome is the upper half of a sphere, without a floor.
+            Cylinder, Cone, Sphere, Dome,
             /// Height `size.y` with its caps.
             Capsule,
             /// A ridge along z over `size`; the second slopes at its ends too.

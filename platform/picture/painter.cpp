@@ -21,6 +21,8 @@ constexpr float ShadowHeight = 250;
 /// What an intensity of 1 does to a white wall that faces the sun.
 constexpr float Daylight = 1.5f;
 constexpr int PicturesBetweenPrograms = 30;
+/// Triangles that a processor may draw while the next ones are prepared.
+constexpr int Portion = 15000;
 /// Of the gloss of materials; below it nobody sees what they mirror.
 constexpr float Chalky = 0.15f;
 /// Share of the triangles that a coarser form of a mesh may have.
@@ -77,8 +79,8 @@ Vector3 TowardsLight(const Light* light) { return light ? -light->object().forwa
 Painter::Painter(const std::filesystem::path& shaders)
     : _worldPrograms(shaders, "world.vert", "world.frag", {"surface", "shadows", "dark", "glossy", "diving"}),
       _particlePrograms(shaders, "particle.vert", "particle.frag", {"shape"}),
-      _skyPrograms(shaders, "screen.vert", "sky.frag", {"dark", "clouds", "diving"}),
-      _finishPrograms(shaders, "screen.vert", "finish.frag", {"effects", "hasShade", "smooths"}),
+      _skyPrograms(shaders, "sky.vert", "sky.frag", {"dark", "clouds", "diving"}),
+      _finishPrograms(shaders, "finish.vert", "finish.frag", {"effects", "hasShade", "smooths"}),
       _shadowProgram(shaders, "world.vert", "shadow.frag"), _lineProgram(shaders, "line.vert", "line.frag"),
       _spriteProgram(shaders, "sprite.vert", "sprite.frag"), _shadeProgram(shaders, "screen.vert", "shade.frag"),
       _spotProgram(shaders, "spot.vert", "spot.frag"), _maskProgram(shaders, "world.vert", "mask.frag"),
@@ -114,8 +116,15 @@ std::shared_ptr<const Painter::Form> Painter::MakeForm(const Mesh& mesh)
 {
     const auto form = std::make_shared<Form>();
     form->indexCount = int(mesh.indices().size());
+    // The shaders reckon in linear light.
+    std::vector<Vertex> vertices = mesh.vertices();
+    for (Vertex& vertex : vertices)
+    {
+        const Vector3 light = Linear(vertex.color, 1);
+        vertex.color = {light.x, light.y, light.z, vertex.color.a};
+    }
     glBindVertexArray(form->array);
-    Fill(GL_ARRAY_BUFFER, form->vertices, mesh.vertices(), GL_STATIC_DRAW);
+    Fill(GL_ARRAY_BUFFER, form->vertices, vertices, GL_STATIC_DRAW);
     Attribute(0, 3, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, position));
     Attribute(1, 3, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, normal));
     Attribute(2, 4, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, color));
@@ -224,6 +233,11 @@ void Painter::DrawGroup(const Group& group, const GlProgram& program)
     glBindVertexArray(group.form->array);
     glDrawElementsInstanced(GL_TRIANGLES, group.form->indexCount, GL_UNSIGNED_INT, nullptr, group.count);
     ++_drawCalls;
+    _waiting += group.form->indexCount / 3 * group.count;
+    if (!_inPortions || _waiting < Portion)
+        return;
+    glFlush();
+    _waiting = 0;
 }
 
 void Painter::DrawShadows()
@@ -258,9 +272,11 @@ void Painter::DrawThings(const Scene& scene)
     const int shadows = !lighting.hasShadows ? 0 : lighting.sun->shadows == LightShadows::Soft ? 4 : 2;
     const bool isDark = scene.lamps > 0 || NightOf(lighting.sky) > 0;
     const bool isDiving = lighting.water != Vector3::Zero;
-    // Small things stand before large ones more often than behind them, and lie on them where they share a plane.
+    // Small things stand before large ones more often than behind them, and lie on them where they share a plane. The
+    // sea reaches below everything.
     std::ranges::sort(_seen, {}, [](const Group& group) {
-        return std::pair(LengthSquared(group.mesh->bounds().extents), group.first);
+        return std::tuple(group.material->surface == Surface::Water, LengthSquared(group.mesh->bounds().extents),
+                          group.first);
     });
     --_untilNext;
     _ready.clear();
@@ -299,7 +315,7 @@ void Painter::DrawThings(const Scene& scene)
             SetScene(program, scene);
             _ready.push_back(&program);
         }
-        program.Set("color", material.color);
+        program.Set("paint", material.color);
         program.Set("detail", material.detail);
         program.Set("scale", std::max(material.scale, 0.01f));
         program.Set("gloss", material.gloss);
@@ -325,10 +341,12 @@ void Painter::SetScene(const GlProgram& program, const Scene& scene) const
     program.Set("shadowStrength", lighting.hasShadows ? lighting.sun->shadowStrength : 0.0f);
     program.Set("eye", scene.camera.object().position());
     SetLighting(program, lighting);
-    program.Set("ambient", Linear(lighting.ambient.color, lighting.ambient.intensity));
-    program.Set("dayZenith", sky.day.zenith);
-    program.Set("dayHorizon", sky.day.horizon);
-    program.Set("dayGround", sky.day.ground);
+    // Light from all around has the colours of the day, and that of the ambience on top.
+    const Vector3 ambient = Linear(lighting.ambient.color, lighting.ambient.intensity);
+    const Vector3 heaven = Lerp(Linear(sky.day.horizon, 1), Linear(sky.day.zenith, 1), 0.25f);
+    program.Set("above", Scale(Scale(heaven, {0.62f, 0.52f, 0.45f}), ambient));
+    program.Set("below",
+                Scale(Scale(Linear(sky.day.ground, 1), Vector3::One * 0.5f + LightOf(lighting.sun) * 1.6f), ambient));
     // Nobody wants haze on a map.
     program.Set("hazeDistance", scene.camera.parallelHeight > 0 ? 1e9f : sky.hazeDistance);
     program.Set("lampTiles", 2);
@@ -728,11 +746,9 @@ void Painter::Finish(const Camera& camera, Targets& targets, const Rendering& re
     const bool smooths = hasEffects && rendering.settings.quality == 0 && camera.parallelHeight <= 0;
     const GlProgram& program = _finishPrograms.With({hasEffects, hasShade, smooths});
     program.Use();
-    program.Set("exposure", std::exp2(colors.postExposure));
-    program.Set("contrast", std::max(1 + colors.contrast / 100, 0.0f));
+    program.Set("grade", Vector2{std::exp2(colors.postExposure), std::max(1 + colors.contrast / 100, 0.0f)});
     program.Set("shade", 1);
-    program.Set("flash", Vector3{flash.r, flash.g, flash.b});
-    program.Set("flashed", flash.a);
+    program.Set("flash", Vector4{flash.r, flash.g, flash.b, flash.a});
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, targets.shade.texture());
     glActiveTexture(GL_TEXTURE0);
@@ -1032,6 +1048,7 @@ void Painter::DrawViews(Game& game, const UiDrawing& interface)
 void Painter::Draw(Game& game, const UiDrawing& interface, const UiAtlas& atlas)
 {
     _drawCalls = 0;
+    _inPortions = game.rendering().drawnBy != DrawnBy::GraphicsCard;
     FreeUnused();
     _screen.picture.Resize(game.screen().width(), game.screen().height(), GL_RGBA8, 1);
     game.rendering().Update(game.world());

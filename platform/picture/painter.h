@@ -270,6 +270,11 @@ private:
     /// By the life of their texture.
     std::unordered_map<int, View> _views;
     int _drawCalls = 0;
+    /// Without a graphics card other threads draw. They begin with what they are given so far, while this one still works
+    /// out the corners of the rest.
+    bool _inPortions = false;
+    /// Triangles since the last portion.
+    int _waiting = 0;
 };
 
 } // namespace platform

@@ -54,6 +54,7 @@ using Places = std::array<Place, std::size_t(LongestLook / Step)>;
 struct Other
 {
     const Collider* form = nullptr;
+    Bounds bounds;
     Vector3 velocity;
     bool isPerson = false;
     /// On foot.
@@ -63,8 +64,12 @@ struct Other
 
     bool Covers(Vector3 point) const
     {
+        const float room = HalfWidth + (isAlive ? RoomAside : RoomAsideParked);
+        const Vector3 way = point - bounds.center;
+        if (std::fabs(way.x) > bounds.extents.x + room || std::fabs(way.z) > bounds.extents.z + room)
+            return false;
         const Vector3 apart = form->ClosestPoint(point) - point;
-        return std::hypot(apart.x, apart.z) < HalfWidth + (isAlive ? RoomAside : RoomAsideParked);
+        return std::hypot(apart.x, apart.z) < room;
     }
 };
 
@@ -97,7 +102,7 @@ std::span<const Place> WayAhead(Places& places, const Object& car, const CarDriv
 
 Other Recognise(const Collider& form)
 {
-    Other other{.form = &form};
+    Other other{.form = &form, .bounds = form.bounds()};
     if (const Body* const body = form.body())
     {
         other.velocity = Flat(body->velocity());
