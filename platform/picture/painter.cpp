@@ -16,6 +16,8 @@ namespace
 
 /// Metres around the point ahead of the camera that each shadow covers, the sharp one first.
 constexpr float ShadowReach[] = {28, 170};
+/// Pixels of a picture for which the shadows of each quality are made.
+constexpr int FineHeight = 1080;
 /// Of the sun's depth range: things this high above still throw their shadow into the picture.
 constexpr float ShadowHeight = 250;
 /// What an intensity of 1 does to a white wall that faces the sun.
@@ -259,6 +261,19 @@ void Painter::DrawShadows()
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
+void Painter::Limit(const Hiding::Area& area)
+{
+    GLint view[4];
+    glGetIntegerv(GL_VIEWPORT, view);
+    const auto first = [](int place, int count, int all) { return place * count / all; };
+    const auto end = [](int place, int count, int all) { return (place * count + all - 1) / all; };
+    const int left = first(area.left, view[2], Hiding::Width);
+    const int bottom = first(area.bottom, view[3], Hiding::Height);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(left, bottom, std::max(end(area.right, view[2], Hiding::Width) - left, 0),
+              std::max(end(area.top, view[3], Hiding::Height) - bottom, 0));
+}
+
 bool Painter::IsWithinReach(const Batch::Pose& pose, const Camera& camera)
 {
     constexpr float Reach = 1.5f;
@@ -325,7 +340,13 @@ void Painter::DrawThings(const Scene& scene)
         program.Set("size", group.mesh->bounds().size());
         // The nearer half of all depths lies within the first 20 centimetres, where nothing else comes.
         glDepthRange(0, group.inFront && IsWithinReach(_poses[std::size_t(group.first)], scene.camera) ? 0.5 : 1);
+        // The sea lies below all land. With smoothed edges a processor works out hidden pixels as well.
+        const bool isSea = material.surface == Surface::Water && group.count == 1 && scene.camera.parallelHeight <= 0;
+        if (isSea)
+            Limit(_hiding.LevelArea(_poses[std::size_t(group.first)].rows[1].w));
         DrawGroup(group, program);
+        if (isSea)
+            glDisable(GL_SCISSOR_TEST);
     }
     glDepthRange(0, 1);
 }
@@ -502,7 +523,9 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets, floa
     });
     if (lighting.hasShadows)
     {
-        const int size = 1024 * (std::clamp(rendering.settings.quality, 0, 2) + 1);
+        // Its pixels need not be finer than those of the picture.
+        const int best = 1024 * (std::clamp(rendering.settings.quality, 0, 2) + 1);
+        const int size = std::clamp(best * game.screen().height() / FineHeight, 1024, best);
         _shadowMap.Resize(size * 2, size, GL_DEPTH_COMPONENT24, 1);
         const Vector3 sunbeam = lighting.sun->object().forward();
         for (int i = 0; i < 2; ++i)
@@ -544,7 +567,11 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets, floa
     if (samples > 1)
         targets.smooth.Resize(width, height, GL_RGBA16F, samples);
     (samples > 1 ? targets.smooth : targets.light).Use();
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    // What shines through gaps that are too narrow to look for the sky in them.
+    const Vector3 horizon = Linear(lighting.sky->colors().horizon, 1);
+    const float behind[] = {horizon.x, horizon.y, horizon.z, 1};
+    glClearBufferfv(GL_COLOR, 0, behind);
+    glClear(GL_DEPTH_BUFFER_BIT);
 
     const Matrix4 toClip = camera.projection() * camera.toView();
     DrawThings(
@@ -753,6 +780,8 @@ void Painter::Finish(const Camera& camera, Targets& targets, const Rendering& re
     glBindTexture(GL_TEXTURE_2D, targets.shade.texture());
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, targets.light.texture());
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D, filter, smooths ? GL_NEAREST : GL_LINEAR);
     glBindVertexArray(_empty);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     ++_drawCalls;
@@ -773,7 +802,10 @@ void Painter::DrawSky(const Camera& camera, const Lighting& lighting, float time
     glDepthFunc(GL_LEQUAL);
     glFrontFace(GL_CCW);
     glBindVertexArray(_empty);
+    if (camera.parallelHeight <= 0)
+        Limit(_hiding.SkyArea());
     glDrawArrays(GL_TRIANGLES, 0, 3);
+    glDisable(GL_SCISSOR_TEST);
     glFrontFace(GL_CW);
     glDepthFunc(GL_LESS);
     ++_drawCalls;
