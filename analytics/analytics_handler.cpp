@@ -21,6 +21,7 @@
 #include "player/observers/player_kills_observer.h"
 #include "player/observers/player_lifetime_observer.h"
 #include "player/observers/player_location_observer.h"
+#include "player/player_module.h"
 #include "player/weapons/player_weapon_observer.h"
 #include "progression/discount/discount_offer_handler.h"
 #include "progression/gifts/gifts_controller.h"
@@ -257,7 +258,7 @@ void AnalyticsHandler::ReportTroubles()
     _reports.Add(hospital.OnEnterStateEvent, enter("hospital_enter"));
     _reports.Add(hospital.OnExitStateEvent, [this] { _provider.LogEvent("hospital_exit"); });
     _reports.Add(_root.playerHandler().OnPlayerDeadEvent, [this] { OnPlayerDead(); });
-    _reports.Add(_root.playerLifetimeObserver().OnKillEvent,
+    _reports.Add(_root.player().lifetimeObserver().OnKillEvent,
                  [this](const PlayerKillEvent& kill) { OnKillDetected(kill); });
 }
 
@@ -328,7 +329,7 @@ void AnalyticsHandler::ReportShop()
                             {"impressions", _root.shop().offerImpressionProvider().GetImpressionsCount(*product)},
                             {"action", action}});
     });
-    _reports.Add(_root.playerWeaponObserver().OnReloadShowEvent, [this](const PurchasableObject& ammunition) {
+    _reports.Add(_root.player().weaponObserver().OnReloadShowEvent, [this](const PurchasableObject& ammunition) {
         _provider.LogEvent("reload_show", "title", AdvertsPlacements::AmmoReloadPlacement(ammunition));
     });
     _reports.Add(rents.OnPremiumVehicleEnterEvent, rentPremium);
@@ -367,7 +368,7 @@ void AnalyticsHandler::ReportWorld()
     _reports.Add(player.OnPlayerVehicleExitEvent,
                  [this](VehicleExitReason reason) { _provider.LogEvent("vehicle_exit", "reason", NameOf(reason)); });
     // His place comes with every event.
-    _reports.Add(_root.playerLocationObserver().OnLocateEvent, [this] { _provider.LogEvent("player_location"); });
+    _reports.Add(_root.player().locationObserver().OnLocateEvent, [this] { _provider.LogEvent("player_location"); });
 }
 
 // ---- Cards, gifts, quests and awards

@@ -11,6 +11,7 @@
 #include "platform/interface/input.h"
 #include "platform/interface/interface.h"
 #include "tests/temporary_folder.h"
+#include "world/city_module.h"
 #include "world/streets/pedestrians_settings.h"
 #include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"
@@ -112,7 +113,7 @@ void FrameOfABusyStreet(benchmark::State& state)
         return std::ranges::count_if(units.All(), [](const auto& unit) { return unit->isSpawned(); });
     };
     const auto people = [&] { return count(root.spawnManager().Npc); };
-    const auto cars = [&] { return int(root.ridersHandler().riders().size()); };
+    const auto cars = [&] { return int(root.city().ridersHandler().riders().size()); };
     for (int i = 0; i < 60 * 240 && (people() < People || cars() < Cars); ++i)
         city.game.Frame(1.0 / 60);
     const std::size_t before = Allocations();

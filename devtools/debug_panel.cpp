@@ -9,7 +9,6 @@
 #include "core/start/provider_container.h"
 #include "core/start/registration_provider.h"
 #include "devtools/cheats.h"
-#include "flow/game_play_bindings.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "missions/chain/missions_handler.h"
@@ -27,6 +26,7 @@
 #include "shop/products/iap_provider.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/atmosphere/day_night_settings.h"
+#include "world/city_module.h"
 
 namespace game
 {
@@ -64,9 +64,9 @@ void DebugPanel::WhenCreated()
     // A scene that is shown alone has nothing to look into.
     if (!_services)
         return object().SetActive(false);
-    if (const GamePlayHandler* const city = GamePlayHandler::Instance.get())
+    if (const GamePlayHandler* const root = GamePlayHandler::Instance.get())
     {
-        const DayNightCycleBindings& atmosphere = city->bindings->dayNightCycleBindings;
+        const DayNightCycleBindings& atmosphere = root->city().dayNightCycleBindings;
         volume = volume ? volume : atmosphere.globalVolume;
         sunLight = sunLight ? sunLight : atmosphere.mainLight;
         backLight = backLight ? backLight : atmosphere.backLight;

@@ -8,13 +8,6 @@
 #include "flow/scenarios/intro_story_scenario.h"
 #include "flow/scenarios/outro_story_scenario.h"
 #include "flow/ui_game_handler.h"
-#include "navigation/map/mini_map_module.h"
-#include "player/health/player_map_limiter.h"
-#include "player/sfx_manager.h"
-#include "vehicles/radio/vehicle_music_player.h"
-#include "world/atmosphere/ambience_settings.h"
-#include "world/atmosphere/day_night_settings.h"
-#include "world/wanted/wanted_handler.h"
 
 namespace game
 {
@@ -29,16 +22,9 @@ public:
     IntroStoryBindings introStoryBindings;
     OutroStoryBindings outroStoryBindings;
     UIGameBindings uiGameBindings;
-    FpsSfxBindings fpsSfxBindings;
     DynamicWorldUIBindings dynamicWorldUIBindings;
     PlayerBindings playerBindings;
-    PlayerMapLimiterBindings playerMapLimiterBindings;
-    VehicleMusicPlayerBindings vehicleMusicPlayerBindings;
     EventActionSceneBindings eventActionSceneBindings;
-    MiniMapBindings miniMapBindings;
-    WantedBindings wantedBindings;
-    DayNightCycleBindings dayNightCycleBindings;
-    AmbienceBindings ambienceBindings;
 };
 
 } // namespace game

@@ -1,90 +1,44 @@
 #include "flow/game_play_handler.h"
 
-#include "analytics/achievement_rules.h"
 #include "analytics/analytics_provider.h"
-#include "core/adverts/adverts_gameplay_controller.h"
-#include "core/saving/garage_loader.h"
-#include "core/saving/player_loader.h"
 #include "core/saving/save_machine.h"
 #include "core/saving/spawn_loader.h"
-#include "core/services/counters_handler.h"
 #include "core/start/crash_logger.h"
 #include "core/start/provider_container.h"
 #include "core/start/scene_provider.h"
 #include "core/time/session_timer_provider.h"
 #include "core/time/timer_provider.h"
 #include "flow/camera_manual_updater.h"
-#include "flow/damage/damage_handler.h"
-#include "flow/damage/damage_manager_data.h"
-#include "flow/damage/effects_handler.h"
-#include "flow/damage/physics_handler.h"
 #include "flow/game_manager_data.h"
 #include "flow/game_play_bindings.h"
-#include "flow/game_play_composition.h"
 #include "flow/game_play_module.h"
-#include "flow/garage_handler.h"
-#include "flow/inventory/inventory_machine.h"
 #include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/records.h"
-#include "flow/scenarios/dialogue_controller.h"
-#include "flow/scenarios/timeline_handler.h"
 #include "flow/scene_objects.h"
-#include "flow/skin_customization_handler.h"
-#include "flow/standing_time.h"
-#include "flow/startup_notifications_handler.h"
-#include "flow/third_person_handler.h"
-#include "flow/weapon_saving_handler.h"
-#include "jobs/driving/mini_game_client.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "missions/missions_module.h"
-#include "platform/base/events.h"
-#include "platform/base/handle.h"
-#include "platform/base/routines.h"
+#include "navigation/navigation_module.h"
 #include "platform/picture/camera.h"
-#include "player/controls/player_input_observer.h"
-#include "player/controls/player_vehicle_seat_control.h"
-#include "player/controls/ui_manager.h"
-#include "player/detectors/player_finder_module.h"
 #include "player/figures/player_third_person_controller.h"
-#include "player/figures/rig_animator.h"
-#include "player/health/player_immortal_feature.h"
-#include "player/observers/player_kills_observer.h"
-#include "player/observers/player_lifetime_observer.h"
-#include "player/observers/player_location_observer.h"
+#include "player/player_module.h"
 #include "player/view/player_walking_camera.h"
-#include "player/weapons/player_weapon_observer.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/progression_module.h"
 #include "shop/shop_module.h"
-#include "ui/phone/smartphone_module.h"
 #include "vehicles/observers/player_vehicle_observer.h"
-#include "vehicles/stunts/player_vehicle_stunts_observer.h"
-#include "world/atmosphere/ambience_handler.h"
-#include "world/atmosphere/day_night_cycle_handler.h"
-#include "world/groups/static_spawners.h"
-#include "world/npc/ai_object_pool_controller.h"
+#include "vehicles/vehicles_module.h"
+#include "world/city_module.h"
 #include "world/records.h"
-#include "world/streaming/culling_handler.h"
-#include "world/streaming/npc_optimization_handler.h"
-#include "world/streaming/performance_handler.h"
+#include "world/streaming/culling_entity.h"
 #include "world/streaming/world_module.h"
-#include "world/streets/manual_spawner_controller.h"
-#include "world/streets/pedestrians_handler.h"
 #include "world/streets/riders_handler.h"
-#include "world/units/spawn_manager.h"
-#include "world/wanted/victim_bonus_handler.h"
-#include "world/wanted/victims_handler.h"
-#include "world/wanted/zombie_handler.h"
 
 #include <algorithm>
 
 namespace game
 {
-
-GamePlayHandler::GamePlayHandler() = default;
-GamePlayHandler::~GamePlayHandler() = default;
 
 void GamePlayHandler::WhenCreated()
 {
@@ -100,36 +54,25 @@ void GamePlayHandler::WhenCreated()
         return object().SetActive(false);
     Instance = *this;
     _modules = object().FindAllDown<GamePlayModule>(Inactive::Included);
+    _player = object().FindDown<PlayerModule>(Inactive::Included);
+    _city = object().FindDown<CityModule>(Inactive::Included);
+    _vehicles = object().FindDown<VehiclesModule>(Inactive::Included);
+    _navigation = object().FindDown<NavigationModule>(Inactive::Included);
     _jobs = object().FindDown<JobsModule>(Inactive::Included);
     _missions = object().FindDown<MissionsModule>(Inactive::Included);
     _shop = object().FindDown<ShopModule>(Inactive::Included);
     _progression = object().FindDown<ProgressionModule>(Inactive::Included);
-    _machine = std::make_unique<GameMachine>(game());
-    _playerMachine = std::make_unique<PlayerMachine>(game());
-    _timelineHandler = std::make_unique<TimelineHandler>();
-    _playerInputObserver = std::make_unique<PlayerInputObserver>();
-    _startupNotificationsHandler = std::make_unique<StartupNotificationsHandler>();
-    _standingTime = std::make_unique<StandingTime>();
-    for (const GamePlayComposition::Step& step : GamePlayComposition::Creation())
-        step.run(*this);
+    Create();
 }
 
 void GamePlayHandler::WhenStarted() { StartRoutine(StartSequence()); }
 
 Routine GamePlayHandler::StartSequence()
 {
-    for (const GamePlayComposition::Step& step : GamePlayComposition::Initialisation())
-        step.run(*this);
+    Init();
     co_await NextFrame();
 
-    _hasListeners = true;
-    for (const GamePlayComposition::Listening& step : GamePlayComposition::Listeners())
-    {
-        if (step.add)
-            step.add(*this);
-        for (const Handle<GamePlayModule>& module : _modules)
-            module->AddListeners(step.name);
-    }
+    _listeners.AddListeners();
     _leaving.Add(_container->sceneProvider().OnLeavingEvent, this, &GamePlayHandler::OnLeaving);
     _leaving.Add(game().OnClosing, this, &GamePlayHandler::OnLeaving);
     _leaving.Add(
@@ -163,27 +106,8 @@ Task<> GamePlayHandler::Starting()
         CrashLogger::LogException(game(), std::current_exception());
     }
     co_await _introStoryScenario->Starting([this] { OnIntroFinished(); });
-    _cullingHandler->Starting();
-    _miniMapModule->Starting();
-    _npcOptimizationHandler->Starting();
-    _pedestriansHandler->Starting();
-    _jobs->Starting(*this);
-    _ridersHandler->Starting();
-    _wantedHandler->Starting();
-    bindings->uiGameBindings.fadeScreen->Starting();
-    bindings->uiGameBindings.gamePlayScreen->Starting();
-    _victimBonusHandler->Starting();
-    _dayNightCycleHandler->Starting();
-    _ambienceHandler->Starting();
-    if (_staticSpawners)
-        _staticSpawners->Starting();
     for (const Handle<GamePlayModule>& module : _modules)
-    {
-        if (module.get() != _jobs.get())
-            module->Starting(*this);
-    }
-    _manualSpawnerController->Starting();
-    _playerWeaponObserver->Starting();
+        module->Starting(*this);
     _timerController->Starting();
 }
 
@@ -195,13 +119,14 @@ void GamePlayHandler::OnIntroFinished()
 void GamePlayHandler::FillUpdateLists()
 {
     PlayerThirdPersonController& body = *_playerHandler->GetPlayerThirdPersonController();
-    _updaters.push_back(_playerWalkingCamera.get());
+    PlayerWalkingCamera& camera = _player->walkingCamera();
+    _updaters.push_back(&camera);
     _updaters.push_back(&body);
     _updaters.push_back(_playerHandler.get());
-    _updaters.push_back(_ridersHandler.get());
-    _updaters.push_back(_playerVehicleObserver.get());
-    _updaters.push_back(_worldModule.get());
-    _lateUpdaters = {_playerWalkingCamera.get(), &body, _cameraManualUpdater.get(), _miniMapModule.get()};
+    _updaters.push_back(&_city->ridersHandler());
+    _updaters.push_back(&_vehicles->playerVehicleObserver());
+    _updaters.push_back(&_city->worldModule());
+    _lateUpdaters = {&camera, &body, _cameraManualUpdater.get(), &miniMapModule()};
 }
 
 void GamePlayHandler::OnGamePlayReady()
@@ -266,20 +191,29 @@ void GamePlayHandler::WhenDestroyed()
     game().tweens().StopAll();
     _updaters.clear();
     _lateUpdaters.clear();
-    if (_hasListeners)
-    {
-        for (const GamePlayComposition::Listening& step : GamePlayComposition::Listeners())
-        {
-            if (step.remove)
-                step.remove(*this);
-            for (const Handle<GamePlayModule>& module : _modules)
-                module->RemoveListeners(step.name);
-        }
-    }
+    _listeners.RemoveListeners();
     for (const Handle<GamePlayModule>& module : _modules)
         module->Ending();
     Instance = {};
 }
+
+// ---- What many ask of the modules
+
+RigAnimator& GamePlayHandler::rigAnimator() const { return _player->rigAnimator(); }
+UIManager& GamePlayHandler::uiManager() const { return _player->uiManager(); }
+SpawnManager& GamePlayHandler::spawnManager() const { return _city->spawnManager(); }
+ManualSpawnerController& GamePlayHandler::manualSpawnerController() const { return _city->manualSpawnerController(); }
+StaticSpawners* GamePlayHandler::staticSpawners() const { return _city->staticSpawners(); }
+VictimsHandler& GamePlayHandler::victimsHandler() const { return _city->victimsHandler(); }
+WantedHandler& GamePlayHandler::wantedHandler() const { return _city->wantedHandler(); }
+DayNightCycleHandler& GamePlayHandler::dayNightCycleHandler() const { return _city->dayNightCycleHandler(); }
+PathHandler& GamePlayHandler::pathHandler() const { return _city->pathHandler(); }
+PlayerVehicleStuntsObserver& GamePlayHandler::playerVehicleStuntsObserver() const
+{
+    return _vehicles->stuntsObserver();
+}
+MiniMapModule& GamePlayHandler::miniMapModule() const { return _navigation->miniMapModule(); }
+MissionArrowModule& GamePlayHandler::missionArrowModule() const { return _navigation->missionArrowModule(); }
 
 // ---- Saving
 
@@ -324,24 +258,6 @@ std::vector<Handle<CullingEntity>> GamePlayHandler::GetAutoCullingItems() const
 std::vector<Handle<Camera>> GamePlayHandler::GetCameras() const
 {
     return SceneObjects::GetSceneObjects<Camera>(game());
-}
-
-REFLECT(GameManagerData, Asset)
-{
-    FIELDS(GameManagerData, inventorySettings, effectsManagerData, damageManagerData, fpsSfxManagerData,
-           playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData, autoCullingData, npcOptimizationManagerData,
-           dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
-           saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
-           skinCustomizationManagerData, aiObjectPoolManagerData, manualSpawnerManagerData, victimBonusManagerData,
-           zombieHandlerData, appsSettings, achievementsManagerData)
-}
-
-REFLECT(GamePlayBindings, Component)
-{
-    FIELDS(GamePlayBindings, scenarioBindings, cityScannerScenarioBindings, introStoryBindings, outroStoryBindings,
-           uiGameBindings, fpsSfxBindings, dynamicWorldUIBindings, playerBindings, playerMapLimiterBindings,
-           eventActionSceneBindings, dayNightCycleBindings, ambienceBindings, miniMapBindings, wantedBindings,
-           vehicleMusicPlayerBindings)
 }
 
 REFLECT(GamePlayHandler, Component) { FIELDS(GamePlayHandler, data, mainCamera, bindings) }

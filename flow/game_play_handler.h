@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/names.h"
+#include "flow/game_play_listeners.h"
 #include "flow/updatable.h"
 #include "platform/base/tasks.h"
 #include "platform/scene/scene.h"
@@ -19,13 +20,11 @@ namespace game
 {
 
 class AdvertsGameplayController;
-class AiObjectPoolController;
-class AmbienceHandler;
 class CameraManualUpdater;
+class CityModule;
 class CityScannerScenario;
 class CountersHandler;
 class CullingEntity;
-class CullingHandler;
 class DamageHandler;
 class DayNightCycleHandler;
 class DialogueController;
@@ -35,7 +34,6 @@ class EventActionHandler;
 class GameMachine;
 class GameManagerData;
 class GamePlayBindings;
-class GamePlayHandler;
 class GamePlayModule;
 class GamePlayScenarioHandler;
 class GarageHandler;
@@ -46,38 +44,23 @@ class ManualSpawnerController;
 class MiniMapModule;
 class MissionArrowModule;
 class MissionsModule;
-class NpcOptimizationHandler;
+class NavigationModule;
 class OutroStoryScenario;
 class PathHandler;
 class PaycheckHandler;
-class PedestriansHandler;
-class PerformanceHandler;
 class PhysicsHandler;
-class PlayerFinderModule;
 class PlayerHandler;
-class PlayerImmortalFeature;
-class PlayerInputObserver;
-class PlayerKillsObserver;
-class PlayerLifetimeObserver;
 class PlayerLoader;
-class PlayerLocationObserver;
 class PlayerMachine;
-class PlayerMapLimiter;
+class PlayerModule;
 class PlayerRespawnPoint;
-class PlayerVehicleObserver;
-class PlayerVehicleSeatControl;
 class PlayerVehicleStuntsObserver;
-class PlayerWalkingCamera;
-class PlayerWeaponObserver;
 class ProgressionModule;
 class ProviderContainer;
-class RidersHandler;
 class RigAnimator;
-class SFXManager;
 class SaveMachine;
 class ShopModule;
 class SkinCustomizationHandler;
-class SmartphoneModule;
 class SpawnLoader;
 struct SpawnManager;
 class StandingTime;
@@ -88,13 +71,10 @@ class TimelineHandler;
 class TimerController;
 class UIGameHandler;
 class UIManager;
-class VehicleMusicPlayer;
-class VictimBonusHandler;
+class VehiclesModule;
 class VictimsHandler;
 class WantedHandler;
 class WeaponSavingHandler;
-class WorldModule;
-class ZombieHandler;
 
 /// The root of the gameplay scene: builds all its handlers, starts them over several frames, runs them once a frame and
 /// ends them with the scene.
@@ -118,48 +98,50 @@ public:
 
     // ---- What others reach through it
 
+    ProviderContainer& providerContainer() const { return *_container; }
+    SaveMachine& saveMachine() const;
+    GamePlayListeners& listeners() { return _listeners; }
+
     GameMachine& machine() { return *_machine; }
     PlayerMachine& playerMachine() { return *_playerMachine; }
     PlayerHandler& playerHandler() const { return *_playerHandler; }
-    EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
-    PlayerLifetimeObserver& playerLifetimeObserver() const { return *_playerLifetimeObserver; }
-    PlayerLocationObserver& playerLocationObserver() const { return *_playerLocationObserver; }
-    PlayerFinderModule& playerFinderModule() const { return *_playerFinderModule; }
-    PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const { return *_playerVehicleStuntsObserver; }
-    RigAnimator& rigAnimator() const { return *_rigAnimator; }
-    DamageHandler& damageHandler() const { return *_damageHandler; }
+    PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
     EffectsHandler& effectsHandler() const { return *_effectsHandler; }
     PhysicsHandler& physicsHandler() const { return *_physicsHandler; }
-    PlayerWeaponObserver& playerWeaponObserver() const { return *_playerWeaponObserver; }
-    MiniMapModule& miniMapModule() const { return *_miniMapModule; }
-    MissionArrowModule& missionArrowModule() const { return *_missionArrowModule; }
-    PathHandler& pathHandler() const { return *_pathHandler; }
-    UIManager& uiManager() const { return *_uiManager; }
-    DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
-    CullingHandler& cullingHandler() const { return *_cullingHandler; }
-    WorldModule& worldModule() const { return *_worldModule; }
-    DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
-    VictimsHandler& victimsHandler() const { return *_victimsHandler; }
-    WantedHandler& wantedHandler() const { return *_wantedHandler; }
-    DialogueController& dialogueController() const { return *_dialogueController; }
-    TimelineHandler& timelineHandler() { return *_timelineHandler; }
-    PaycheckHandler& paycheckHandler() const { return *_paycheckHandler; }
+    DamageHandler& damageHandler() const { return *_damageHandler; }
     UIGameHandler& uiGameHandler() const { return *_uiGameHandler; }
+    DynamicWorldUIHandler& dynamicWorldUIHandler() const { return *_dynamicWorldUIHandler; }
+    ThirdPersonHandler& thirdPersonHandler() const { return *_thirdPersonHandler; }
+    TimelineHandler& timelineHandler() { return *_timelineHandler; }
+    DialogueController& dialogueController() const { return *_dialogueController; }
+    EventActionHandler& eventActionHandler() const { return *_eventActionHandler; }
 
-    // The subsystems with handlers of their own.
+    // The subsystems, with handlers of their own.
 
+    PlayerModule& player() const { return *_player; }
+    CityModule& city() const { return *_city; }
+    VehiclesModule& vehicles() const { return *_vehicles; }
+    NavigationModule& navigation() const { return *_navigation; }
     JobsModule& jobs() const { return *_jobs; }
     MissionsModule& missions() const { return *_missions; }
     ShopModule& shop() const { return *_shop; }
     ProgressionModule& progression() const { return *_progression; }
 
-    SaveMachine& saveMachine() const;
-    SpawnManager& spawnManager() const { return *_spawnManager; }
-    RidersHandler& ridersHandler() const { return *_ridersHandler; }
-    ManualSpawnerController& manualSpawnerController() const { return *_manualSpawnerController; }
+    // What many ask of them.
+
+    UIManager& uiManager() const;
+    RigAnimator& rigAnimator() const;
+    SpawnManager& spawnManager() const;
+    ManualSpawnerController& manualSpawnerController() const;
     /// Null in a scene without places for people and cars.
-    StaticSpawners* staticSpawners() const { return _staticSpawners.get(); }
-    ProviderContainer& providerContainer() const { return *_container; }
+    StaticSpawners* staticSpawners() const;
+    PathHandler& pathHandler() const;
+    VictimsHandler& victimsHandler() const;
+    WantedHandler& wantedHandler() const;
+    DayNightCycleHandler& dayNightCycleHandler() const;
+    PlayerVehicleStuntsObserver& playerVehicleStuntsObserver() const;
+    MiniMapModule& miniMapModule() const;
+    MissionArrowModule& missionArrowModule() const;
 
     /// Also during a walk, and then for the same frame.
     void RegisterUpdater(IUpdatable& updater) { _updaters.push_back(&updater); }
@@ -197,8 +179,10 @@ public:
     void WhenPauseChanged(bool paused) override { KeepProgress(paused); }
 
 private:
-    friend struct GamePlayComposition;
-
+    /// Makes the handlers. The order counts: each gets only those that exist.
+    void Create();
+    /// Tells them with whom they work.
+    void Init();
     Routine StartSequence();
     Task<> Starting();
     void FillUpdateLists();
@@ -213,82 +197,49 @@ private:
     std::vector<ILateUpdatable*> _lateUpdaters;
     /// All modules, in the order in which they take their steps.
     std::vector<Handle<GamePlayModule>> _modules;
+    Handle<PlayerModule> _player;
+    Handle<CityModule> _city;
+    Handle<VehiclesModule> _vehicles;
+    Handle<NavigationModule> _navigation;
     Handle<JobsModule> _jobs;
     Handle<MissionsModule> _missions;
     Handle<ShopModule> _shop;
     Handle<ProgressionModule> _progression;
     bool _gamePlayReady = false;
     bool _isStarted = false;
-    bool _hasListeners = false;
     Subscriptions _leaving;
+    GamePlayListeners _listeners;
 
     // In order of creation; they end in the opposite order.
     std::unique_ptr<GameMachine> _machine;
     std::unique_ptr<PlayerMachine> _playerMachine;
-    std::unique_ptr<TimelineHandler> _timelineHandler;
-    std::unique_ptr<PlayerInputObserver> _playerInputObserver;
-    std::unique_ptr<StartupNotificationsHandler> _startupNotificationsHandler;
-    std::unique_ptr<DialogueController> _dialogueController;
-    std::unique_ptr<SpawnManager> _spawnManager;
-    std::unique_ptr<RidersHandler> _ridersHandler;
-    std::unique_ptr<PedestriansHandler> _pedestriansHandler;
-    std::unique_ptr<ZombieHandler> _zombieHandler;
-    std::unique_ptr<VictimsHandler> _victimsHandler;
-    std::unique_ptr<WantedHandler> _wantedHandler;
-    std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
+    std::unique_ptr<PlayerHandler> _playerHandler;
+    std::unique_ptr<PaycheckHandler> _paycheckHandler;
+    std::unique_ptr<SkinCustomizationHandler> _skinCustomizationHandler;
     std::unique_ptr<EffectsHandler> _effectsHandler;
     std::unique_ptr<PhysicsHandler> _physicsHandler;
-    std::unique_ptr<CullingHandler> _cullingHandler;
-    std::unique_ptr<NpcOptimizationHandler> _npcOptimizationHandler;
-    std::unique_ptr<DayNightCycleHandler> _dayNightCycleHandler;
-    std::unique_ptr<AmbienceHandler> _ambienceHandler;
-    std::unique_ptr<GamePlayScenarioHandler> _gamePlayScenarioHandler;
+    std::unique_ptr<CameraManualUpdater> _cameraManualUpdater;
     std::unique_ptr<UIGameHandler> _uiGameHandler;
-    std::unique_ptr<SFXManager> _sfxManager;
-    std::unique_ptr<PlayerHandler> _playerHandler;
-    std::unique_ptr<PlayerFinderModule> _playerFinderModule;
-    std::unique_ptr<AiObjectPoolController> _aiObjectPoolController;
-    std::unique_ptr<RigAnimator> _rigAnimator;
-    std::unique_ptr<SkinCustomizationHandler> _skinCustomizationHandler;
-    std::unique_ptr<PaycheckHandler> _paycheckHandler;
-    std::unique_ptr<VictimBonusHandler> _victimBonusHandler;
-    std::unique_ptr<PlayerImmortalFeature> _playerImmortalFeature;
-    std::unique_ptr<PlayerMapLimiter> _playerMapLimiter;
-    std::unique_ptr<MiniMapModule> _miniMapModule;
-    std::unique_ptr<StandingTime> _standingTime;
-    std::unique_ptr<MissionArrowModule> _missionArrowModule;
     std::unique_ptr<DynamicWorldUIHandler> _dynamicWorldUIHandler;
-    std::unique_ptr<PlayerVehicleSeatControl> _playerVehicleSeatControl;
-    std::unique_ptr<VehicleMusicPlayer> _vehicleMusicPlayer;
-    std::unique_ptr<PlayerVehicleObserver> _playerVehicleObserver;
-    std::unique_ptr<PlayerVehicleStuntsObserver> _playerVehicleStuntsObserver;
-    std::unique_ptr<PlayerKillsObserver> _playerKillsObserver;
-    std::unique_ptr<PlayerLifetimeObserver> _playerLifetimeObserver;
-    std::unique_ptr<PlayerLocationObserver> _playerLocationObserver;
+    std::unique_ptr<StandingTime> _standingTime;
+    std::unique_ptr<TimelineHandler> _timelineHandler;
+    std::unique_ptr<DialogueController> _dialogueController;
+    std::unique_ptr<GamePlayScenarioHandler> _gamePlayScenarioHandler;
     std::unique_ptr<CityScannerScenario> _cityScannerScenario;
     std::unique_ptr<IntroStoryScenario> _introStoryScenario;
     std::unique_ptr<OutroStoryScenario> _outroStoryScenario;
-    std::unique_ptr<ManualSpawnerController> _manualSpawnerController;
-    std::unique_ptr<WorldModule> _worldModule;
-    std::unique_ptr<PerformanceHandler> _performanceHandler;
-    std::unique_ptr<PlayerWeaponObserver> _playerWeaponObserver;
-    std::unique_ptr<WeaponSavingHandler> _weaponSavingHandler;
-    Handle<PlayerWalkingCamera> _playerWalkingCamera;
-    Handle<PathHandler> _pathHandler;
-    Handle<UIManager> _uiManager;
     std::unique_ptr<GarageLoader> _garageLoader;
     std::unique_ptr<SpawnLoader> _spawnLoader;
     std::unique_ptr<PlayerLoader> _playerLoader;
     std::unique_ptr<CountersHandler> _countersHandler;
     std::unique_ptr<TimerController> _timerController;
-    // None in a scene without places for people and cars.
-    std::unique_ptr<StaticSpawners> _staticSpawners;
-    std::unique_ptr<GarageHandler> _garageHandler;
-    std::unique_ptr<SmartphoneModule> _smartphoneModule;
     std::unique_ptr<EventActionHandler> _eventActionHandler;
+    std::unique_ptr<StartupNotificationsHandler> _startupNotificationsHandler;
     std::unique_ptr<DamageHandler> _damageHandler;
-    std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
     std::unique_ptr<ThirdPersonHandler> _thirdPersonHandler;
+    std::unique_ptr<WeaponSavingHandler> _weaponSavingHandler;
+    std::unique_ptr<AdvertsGameplayController> _advertsGameplayController;
+    std::unique_ptr<GarageHandler> _garageHandler;
 };
 
 } // namespace game

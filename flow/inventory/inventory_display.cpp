@@ -21,7 +21,10 @@ bool IsListed(const ItemObject& item)
         return true;
     const auto* const clothes = dynamic_cast<const SkinObject*>(thing);
     const auto* const piece = clothes ? dynamic_cast<const ISkinData*>(clothes->content) : nullptr;
-    return clothes && (!piece || (piece->ElementType() != SkinType::Face && piece->ElementType() != SkinType::Hair));
+    const auto* const hung = dynamic_cast<const SkinMeshRenderer*>(piece);
+    const bool isNothing = hung && !hung->content;
+    return clothes && !isNothing &&
+           (!piece || (piece->ElementType() != SkinType::Face && piece->ElementType() != SkinType::Hair));
 }
 
 std::string LabelOf(const InventorySlot& slot)

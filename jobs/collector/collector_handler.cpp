@@ -99,7 +99,7 @@ void CollectorHandler::OnEnterMiniGame()
     _isReturning = false;
     Game& game = _services.host.game();
     _services.eventMachine.FireTargetChanged(
-        std::make_shared<MiniGameStateTarget>(game, "collector_run", _activity.title));
+        std::make_shared<MiniGameStateTarget>(game, "collector_run", _activity.title, false));
     if (!std::exchange(_hidesAdvertCounter, true))
         _adverts->HideCounter();
     _fadeScreen->StartRoutine(Covering(_fadeScreen, [this] { BeginBehindCover(); }));

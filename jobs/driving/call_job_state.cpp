@@ -74,21 +74,8 @@ bool CallJobState<Call>::BeginOrder()
     if (_phase != CallPhase::None)
         return false;
     _phase = CallPhase::Order;
-    _orderStartTime = _clock.time();
+    StartOrderTime();
     return true;
-}
-
-template <class Call>
-void CallJobState<Call>::OnRemainingTimeUpdated(float remainingTime)
-{
-    if (!IsOrder())
-        return;
-    _remainingTime = remainingTime;
-    OnRemainingTimeUpdatedEvent.Raise(remainingTime);
-    if (remainingTime > 0)
-        return;
-    TryCancelOrderWithReason(OrderCancelReason::TimeOver);
-    OnTimeOver();
 }
 
 template <class Call>

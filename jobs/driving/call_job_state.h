@@ -21,14 +21,10 @@ public:
 
     bool IsWaitingCall() const { return _phase == CallPhase::WaitingCall; }
     bool IsWaitingAcceptance() const { return _phase == CallPhase::WaitingAcceptance; }
-    bool IsOrder() const { return _phase == CallPhase::Order; }
+    bool IsOrder() const override { return _phase == CallPhase::Order; }
 
     /// The one that is offered or runs, or the last one.
     const CallPtr& order() const { return _order; }
-    /// Game time from which the order's time runs.
-    float orderStartTime() const { return _orderStartTime; }
-    /// Seconds, as last told.
-    float remainingTime() const { return _remainingTime; }
 
     // ---- For MiniGameMachine. What does not fit the phase does nothing.
 
@@ -36,7 +32,6 @@ public:
     void OnExitWaitingCall();
     void OnEnterWaitingAcceptance(const CallPtr& order);
     void OnExitWaitingAcceptance(bool withReject);
-    void OnRemainingTimeUpdated(float remainingTime);
     void OnBonusUpdated(const OrderBonus& bonus);
     void OnCompleteOrder();
     void OnCancelOrder();
@@ -48,7 +43,6 @@ public:
     Event<bool> OnExitWaitingAcceptanceEvent;
     Event<const CallPtr&> OnCompleteOrderEvent;
     Event<const CallPtr&> OnCancelOrderEvent;
-    Event<float> OnRemainingTimeUpdatedEvent;
 
 protected:
     using DrivingJobState::DrivingJobState;
@@ -57,12 +51,10 @@ protected:
     void OnBroken() override { EndCall(); }
     /// What has to be done for the order before it can be completed is done.
     virtual bool CanComplete() const { return IsOrder(); }
-    /// After an order whose time is over.
-    virtual void OnTimeOver() = 0;
 
     /// False while anything else goes on.
     bool BeginOrder();
-    void TryCancelOrderWithReason(OrderCancelReason reason);
+    void TryCancelOrderWithReason(OrderCancelReason reason) override;
 
 private:
     /// Before the player has taken it.
@@ -70,8 +62,6 @@ private:
 
     CallPhase _phase = CallPhase::None;
     CallPtr _order;
-    float _orderStartTime = 0;
-    float _remainingTime = 0;
 };
 
 extern template class CallJobState<AmbulanceOrder>;

@@ -71,6 +71,20 @@ void DrivingJobState::RepairVehicle()
         _damage->ResetHealth();
 }
 
+// ---- The order's time
+
+void DrivingJobState::OnRemainingTimeUpdated(float remainingTime)
+{
+    if (!IsOrder())
+        return;
+    _remainingTime = remainingTime;
+    OnRemainingTimeUpdatedEvent.Raise(remainingTime);
+    if (remainingTime > 0)
+        return;
+    TryCancelOrderWithReason(OrderCancelReason::TimeOver);
+    OnTimeOver();
+}
+
 // ---- The countdown
 
 void DrivingJobState::StartOrderCancelTimer(float remainingTime)

@@ -28,8 +28,8 @@ public:
     virtual void UnlockExit() = 0;
 };
 
-/// What the jobs at the wheel have in common: the vehicle with its damage, and the countdown that runs when the driver
-/// leaves it during an order. It decides nothing by itself; MiniGameMachine and the vehicle's damage move it on.
+/// What the jobs at the wheel have in common: the vehicle with its damage, the time of an order, and the countdown that runs
+/// when the driver leaves the vehicle meanwhile. It decides nothing by itself; MiniGameMachine and the vehicle's damage move it on.
 class DrivingJobState : public BaseState, public IMiniGameInTransport
 {
 public:
@@ -52,6 +52,16 @@ public:
     VehicleState GetVehicleState() const;
     void RepairVehicle();
 
+    // ---- The order's time
+
+    virtual bool IsOrder() const = 0;
+    /// Game time from which the order's time runs.
+    float orderStartTime() const { return _orderStartTime; }
+    /// Seconds, as last told.
+    float remainingTime() const { return _remainingTime; }
+    /// While an order runs. It fails when no time is left.
+    void OnRemainingTimeUpdated(float remainingTime);
+
     // ---- The countdown, in seconds
 
     void StartOrderCancelTimer(float remainingTime);
@@ -61,6 +71,7 @@ public:
     void StopOrderCancelTimer();
     bool isCancelOrderStarted() const { return _isCancelOrderStarted; }
 
+    Event<float> OnRemainingTimeUpdatedEvent;
     Event<VehicleState> OnVehicleStateUpdatedEvent;
     Event<> OnVehicleChangedEvent;
     Event<float> OnCancelOrderTimerStartedEvent;
@@ -76,9 +87,13 @@ protected:
     virtual bool IsJobVehicle(const Object& vehicle) const = 0;
     virtual void OnServiceable() = 0;
     virtual void OnBroken() = 0;
+    virtual void TryCancelOrderWithReason(OrderCancelReason reason) = 0;
+    /// After an order whose time is over.
+    virtual void OnTimeOver() = 0;
     /// While it is false nothing is told, and the condition counts as the old one.
     virtual bool HeedsDamage() const { return true; }
 
+    void StartOrderTime() { _orderStartTime = _clock.time(); }
     /// As it was when the job began.
     void ForgetVehicleState() { _vehicleState = VehicleState::None; }
     /// At the end of the job, before the base's exit.
@@ -95,6 +110,8 @@ private:
     Subscriptions _damageListeners;
     VehicleState _vehicleState = VehicleState::None;
     bool _isExitLocked = false;
+    float _orderStartTime = 0;
+    float _remainingTime = 0;
     bool _isCancelOrderStarted = false;
     /// Game time.
     float _cancelOrderStartTime = 0;

@@ -18,7 +18,13 @@ class TargetList;
 class MiniGameStateTarget : public ITargetItem
 {
 public:
-    MiniGameStateTarget(Game& game, std::string id, WordIDs title) : _game(game), _id(std::move(id)), _title(title) {}
+    MiniGameStateTarget(Game& game, std::string id, WordIDs title, bool hasTimeForStory = true)
+        : _game(game), _id(std::move(id)), _title(title), _hasTimeForStory(hasTimeForStory)
+    {
+    }
+
+    /// The goal of the story stands below it.
+    bool hasTimeForStory() const { return _hasTimeForStory; }
 
     std::string GetId() const override { return _id; }
     Phrase GetTitle() const override { return Ln::Get(_game, _title); }
@@ -32,6 +38,7 @@ private:
     Game& _game;
     std::string _id;
     WordIDs _title;
+    bool _hasTimeForStory;
 };
 
 /// What the player has to do for an order, or how it has ended.

@@ -72,22 +72,10 @@ void TaxiState::OnEnterOrder(const OrderPtr& order)
     StopOrderCancelTimer();
     _isDelivering = true;
     _order = order;
-    _orderStartTime = _clock.time();
+    StartOrderTime();
     OnEnterOrderEvent.Raise(order);
     OnRemainingTimeUpdated(order->Time);
     OnDistanceUpdated(order->Distance);
-}
-
-void TaxiState::OnRemainingTimeUpdated(float remainingTime)
-{
-    if (!_isDelivering)
-        return;
-    _remainingTime = remainingTime;
-    OnRemainingTimeUpdatedEvent.Raise(remainingTime);
-    if (remainingTime > 0)
-        return;
-    TryCancelOrderWithReason(OrderCancelReason::TimeOver);
-    OnEnterSearching();
 }
 
 void TaxiState::OnDistanceUpdated(float distance)

@@ -19,14 +19,11 @@ public:
 
     bool isSearching() const { return _isSearching; }
     bool isDelivering() const { return _isDelivering; }
+    bool IsOrder() const override { return _isDelivering; }
     /// The one that runs, or the last one.
     const OrderPtr& order() const { return _order; }
     /// Metres to the destination, as last told.
     float distance() const { return _distance; }
-    /// Game time.
-    float orderStartTime() const { return _orderStartTime; }
-    /// Seconds, as last told.
-    float remainingTime() const { return _remainingTime; }
 
     // ---- For MiniGameMachine. What does not fit the phase does nothing.
 
@@ -36,7 +33,6 @@ public:
     void OnCompleteOrder();
     void OnCancelOrder();
     void OnDistanceUpdated(float distance);
-    void OnRemainingTimeUpdated(float remainingTime);
     void OnBonusUpdated(const OrderBonus& bonus);
     /// Somebody to whom the player is led; none when nobody waits. Who still waits is not replaced.
     void OnSuggestPassenger(const Handle<TaxiPassenger>& passenger);
@@ -47,23 +43,20 @@ public:
     Event<const OrderPtr&> OnCompleteOrderEvent;
     Event<const OrderPtr&> OnCancelOrderEvent;
     Event<float> OnDistanceUpdatedEvent;
-    Event<float> OnRemainingTimeUpdatedEvent;
     Event<const Handle<TaxiPassenger>&> OnPassengerSuggestedEvent;
 
 protected:
     bool IsJobVehicle(const Object& vehicle) const override;
     void OnServiceable() override { OnEnterSearching(); }
     void OnBroken() override;
+    void TryCancelOrderWithReason(OrderCancelReason reason) override;
+    void OnTimeOver() override { OnEnterSearching(); }
 
 private:
-    void TryCancelOrderWithReason(OrderCancelReason reason);
-
     bool _isSearching = false;
     bool _isDelivering = false;
     OrderPtr _order;
     float _distance = 0;
-    float _orderStartTime = 0;
-    float _remainingTime = 0;
     Handle<TaxiPassenger> _targetPassenger;
 };
 

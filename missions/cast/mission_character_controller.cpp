@@ -30,6 +30,8 @@ constexpr float PlaceRange = 90;
 constexpr float PlaceError = 0.3f;
 /// Seconds in which somebody turns to whom he talks.
 constexpr int TurnDuration = 2;
+/// Metres from his place.
+constexpr float WanderRadius = 4;
 
 } // namespace
 
@@ -102,8 +104,9 @@ void MissionCharacterController::ActivateCharacterBot(MissionCharacterId id, con
     character.SetMissionId(missionId);
     // Somebody may have struck him: he does not get hurt, but he fights or flees.
     bot.brain()->ReturnToDefaultState();
-    // Around which he walks when he is not needed.
+    // Around which he walks when he is not needed, never far: the next mission may begin with him.
     bot.brain()->SetWanderCenter(place.position());
+    bot.brain()->SetWanderRadius(WanderRadius);
     bot.SetWanderStationary();
     if (character.IsActive())
     {

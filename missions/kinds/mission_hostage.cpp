@@ -108,12 +108,23 @@ void MissionHostage::Update()
     else if (_stage == Stage::Following)
     {
         TryBoard(character);
+        LeadPlayer(character);
         if (Distance(character.GetPosition(), _rescuePoint->position()) > Data.hostageRescueDistance)
             return;
         _stage = Stage::Rescued;
         context().characters.MakeHostageCharacterRescued(Data.hostageCharacter, Data.destinationEmotionId);
         CompleteMission();
     }
+}
+
+void MissionHostage::LeadPlayer(const MissionCharacter& character)
+{
+    constexpr float TooFar = 50;
+    constexpr float Together = 20;
+    const float apart = Distance(context().playerHandler.GetFeetPosition(), character.GetPosition());
+    const bool isLeftBehind = apart > (_isLeftBehind ? Together : TooFar);
+    if (std::exchange(_isLeftBehind, isLeftBehind) != isLeftBehind)
+        GetTargets()->ShowOnly(isLeftBehind ? _hostageTransform : _rescuePoint, true);
 }
 
 void MissionHostage::TryBoard(MissionCharacter& character)

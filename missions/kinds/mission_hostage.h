@@ -54,11 +54,14 @@ private:
     void OnGuardDead();
     void BeginRescue();
     void Update();
+    /// Home, or back to him whom he has lost on the way.
+    void LeadPlayer(const MissionCharacter& character);
     void TryBoard(MissionCharacter& hostage);
     MissionCharacter& hostage() const;
 
     Stage _stage = Stage::Guarded;
     int _deadCount = 0;
+    bool _isLeftBehind = false;
     Handle<Object> _hostageTransform;
     Handle<Object> _rescuePoint;
     PoolHandler<ParticleSystem>::Item _checkpoint;

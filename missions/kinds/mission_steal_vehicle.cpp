@@ -1,9 +1,14 @@
 #include "missions/kinds/mission_steal_vehicle.h"
 
+#include "core/texts/ln.h"
+#include "core/words.h"
+#include "flow/event_machine.h"
+#include "flow/game_play_handler.h"
 #include "flow/machines/game_machine.h"
 #include "flow/player_handler.h"
 #include "missions/cast/mission_vehicles_controller.h"
 #include "missions/cast/missions_points.h"
+#include "missions/chain/missions_handler.h"
 #include "platform/base/text.h"
 
 #include <algorithm>
@@ -55,6 +60,7 @@ void MissionStealVehicle::CreateVehicles()
     }
     _checkpoint = context().itemPools.PoolCheckpoint();
     _checkpoint->Hide();
+    listeners().Add(context().missions.OnUpdateLoopEvent, this, &MissionStealVehicle::NoticeArrival);
     OnStartedEvent.Raise();
 }
 
@@ -81,10 +87,20 @@ void MissionStealVehicle::OnVehicleEnter(MissionVehicle& vehicle)
     _checkpoint->Show();
     _checkpoint->GetItem()->Play();
     GetTargets()->ShowOnly(stolen->place, true);
+    _driven = &*stolen;
+}
+
+void MissionStealVehicle::NoticeArrival()
+{
+    const bool isThere = _driven && context().vehicles.IsParked(_driven->vehicle, _driven->place->position());
+    if (isThere && !_hasArrived)
+        context().eventMachine.FireQuickMessage(Ln::Get(context().root.game(), WordIDs::action_exit));
+    _hasArrived = isThere;
 }
 
 void MissionStealVehicle::OnVehicleExit()
 {
+    _driven = nullptr;
     const bool hasParked = FindParked();
     _checkpoint->Hide();
     // Whoever hears of it leads the player on: the next vehicle has to be there by then.

@@ -44,11 +44,16 @@ private:
     void CreateVehicles();
     void OnVehicleEnter(MissionVehicle& vehicle);
     void OnVehicleExit();
+    /// Tells him to get out, for only then it counts.
+    void NoticeArrival();
     /// Whether there are any new ones.
     bool FindParked();
 
     std::vector<Stolen> _vehicles;
     int _parkedCount = 0;
+    /// By the player; null while he is in none of them.
+    const Stolen* _driven = nullptr;
+    bool _hasArrived = false;
     /// Where the one that he drives has to go.
     PoolHandler<ParticleSystem>::Item _checkpoint;
 };

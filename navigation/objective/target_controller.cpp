@@ -266,7 +266,11 @@ void TargetController::UpdateSubmission(const ITargetItem& item)
     ShowStep(item.IsFailed() ? nullptr : next);
 }
 
-bool TargetController::IsWaiting(const ITargetItem& item) { return dynamic_cast<const MiniGameStateTarget*>(&item); }
+bool TargetController::IsWaiting(const ITargetItem& item)
+{
+    const auto* const state = dynamic_cast<const MiniGameStateTarget*>(&item);
+    return state && state->hasTimeForStory();
+}
 
 void TargetController::UpdateWaiting(const MissionPtr& mission)
 {

@@ -1,8 +1,8 @@
 #include "platform/base/files.h"
 
+#include <algorithm>
 #include <fcntl.h>
 #include <fstream>
-#include <sstream>
 #include <stdexcept>
 #include <unistd.h>
 
@@ -31,11 +31,11 @@ bool WriteAndSync(const std::filesystem::path& file, std::string_view content)
 
 std::string ReadFile(const std::filesystem::path& file)
 {
-    std::ifstream stream(file, std::ios::binary);
-    std::ostringstream content;
-    if (!stream || !(content << stream.rdbuf()))
+    std::ifstream stream(file, std::ios::binary | std::ios::ate);
+    std::string content(stream ? std::size_t(std::max<std::streamoff>(stream.tellg(), 0)) : 0, '\0');
+    if (!stream.seekg(0) || !stream.read(content.data(), std::streamsize(content.size())))
         throw std::runtime_error("cannot read " + file.string());
-    return std::move(content).str();
+    return content;
 }
 
 bool WriteFileSafely(const std::filesystem::path& file, std::string_view content)

@@ -105,12 +105,6 @@ Vector2 Normalized(Vector2 vector)
     return length > SmallestLength ? vector / length : Vector2();
 }
 
-Vector3 Normalized(Vector3 vector)
-{
-    const float length = Length(vector);
-    return length > SmallestLength ? vector / length : Vector3();
-}
-
 Vector2 ClampLength(Vector2 vector, float most)
 {
     const float length = Length(vector);
@@ -124,7 +118,6 @@ Vector3 ClampLength(Vector3 vector, float most)
 }
 
 Vector2 Lerp(Vector2 from, Vector2 to, float fraction) { return from + (to - from) * Clamp01(fraction); }
-Vector3 Lerp(Vector3 from, Vector3 to, float fraction) { return from + (to - from) * Clamp01(fraction); }
 
 Color Lerp(Color from, Color to, float fraction)
 {
@@ -197,41 +190,6 @@ float Plane::DistanceTo(Vector3 point) const { return Dot(normal, point) + dista
 
 // ---- Rotations
 
-Quaternion Quaternion::operator*(Quaternion o) const
-{
-    constexpr Quaternion Zeros{0, 0, 0, 0};
-    if (*this == Zeros || o == Zeros)
-        return *this == Zeros ? o : *this;
-    return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y + y * o.w + z * o.x - x * o.z,
-            w * o.z + z * o.w + x * o.y - y * o.x, w * o.w - x * o.x - y * o.y - z * o.z};
-}
-
-Vector3 Quaternion::operator*(Vector3 vector) const
-{
-    const float lengthSquared = Dot(*this, *this);
-    if (lengthSquared == 0)
-        return vector;
-    const Vector3 axis{x, y, z};
-    const Vector3 turned = Cross(axis, vector) * (2 / lengthSquared);
-    return vector + turned * w + Cross(axis, turned);
-}
-
-float Dot(Quaternion a, Quaternion b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
-
-Quaternion Normalized(Quaternion q)
-{
-    const float length = std::sqrt(Dot(q, q));
-    if (length == 0)
-        return {};
-    return {q.x / length, q.y / length, q.z / length, q.w / length};
-}
-
-Quaternion Inverse(Quaternion rotation)
-{
-    const Quaternion unit = Normalized(rotation);
-    return {-unit.x, -unit.y, -unit.z, unit.w};
-}
-
 Quaternion AngleAxis(float degrees, Vector3 axis)
 {
     const Vector3 unit = Normalized(axis);
@@ -242,8 +200,12 @@ Quaternion AngleAxis(float degrees, Vector3 axis)
 
 Quaternion FromEuler(Vector3 degrees)
 {
-    return AngleAxis(degrees.y, Vector3::Up) * AngleAxis(degrees.x, Vector3::Right) *
-           AngleAxis(degrees.z, Vector3::Forward);
+    const Vector3 half = degrees * (DegreesToRadians / 2);
+    const Vector3 sine{std::sin(half.x), std::sin(half.y), std::sin(half.z)};
+    const Vector3 cosine{std::cos(half.x), std::cos(half.y), std::cos(half.z)};
+    const Quaternion looks{cosine.y * sine.x, sine.y * cosine.x, -sine.y * sine.x, cosine.y * cosine.x};
+    return {looks.x * cosine.z + looks.y * sine.z, looks.y * cosine.z - looks.x * sine.z,
+            looks.w * sine.z + looks.z * cosine.z, looks.w * cosine.z - looks.z * sine.z};
 }
 
 Vector3 ToEuler(Quaternion rotation)
@@ -346,11 +308,17 @@ Quaternion RotateTowards(Quaternion from, Quaternion to, float mostDegrees)
 
 // ---- Matrices
 
-Matrix4 Matrix4::Trs(Vector3 position, Quaternion rotation, Vector3 scale)
+Matrix4 Matrix4::Trs(Vector3 position, Quaternion q, Vector3 scale)
 {
-    const Vector3 x = rotation * Vector3::Right * scale.x;
-    const Vector3 y = rotation * Vector3::Up * scale.y;
-    const Vector3 z = rotation * Vector3::Forward * scale.z;
+    const float lengthSquared = platform::Dot(q, q);
+    const float twice = lengthSquared > 0 ? 2 / lengthSquared : 0;
+    const Vector3 by{q.x * twice, q.y * twice, q.z * twice};
+    const float xx = q.x * by.x, yy = q.y * by.y, zz = q.z * by.z;
+    const float xy = q.x * by.y, yz = q.y * by.z, zx = q.z * by.x;
+    const float wx = q.w * by.x, wy = q.w * by.y, wz = q.w * by.z;
+    const Vector3 x = Vector3{1 - yy - zz, xy + wz, zx - wy} * scale.x;
+    const Vector3 y = Vector3{xy - wz, 1 - xx - zz, yz + wx} * scale.y;
+    const Vector3 z = Vector3{zx + wy, yz - wx, 1 - xx - yy} * scale.z;
     return {{x.x, x.y, x.z, 0, y.x, y.y, y.z, 0, z.x, z.y, z.z, 0, position.x, position.y, position.z, 1}};
 }
 
@@ -387,17 +355,6 @@ Vector4 Matrix4::operator*(Vector4 v) const
 {
     const auto row = [&](int i) { return m[i] * v.x + m[4 + i] * v.y + m[8 + i] * v.z + m[12 + i] * v.w; };
     return {row(0), row(1), row(2), row(3)};
-}
-
-Vector3 TransformVector(const Matrix4& a, Vector3 v)
-{
-    return {a.m[0] * v.x + a.m[4] * v.y + a.m[8] * v.z, a.m[1] * v.x + a.m[5] * v.y + a.m[9] * v.z,
-            a.m[2] * v.x + a.m[6] * v.y + a.m[10] * v.z};
-}
-
-Vector3 TransformPoint(const Matrix4& matrix, Vector3 point)
-{
-    return TransformVector(matrix, point) + matrix.position();
 }
 
 Matrix4 InverseAffine(const Matrix4& matrix)

@@ -106,8 +106,8 @@ struct Quaternion
     float w = 1;
 
     /// First `other`, then this.
-    Quaternion operator*(Quaternion other) const;
-    Vector3 operator*(Vector3 vector) const;
+    constexpr Quaternion operator*(Quaternion other) const;
+    constexpr Vector3 operator*(Vector3 vector) const;
     constexpr bool operator==(const Quaternion&) const = default;
 };
 
@@ -226,11 +226,15 @@ inline float Distance(Vector2 a, Vector2 b) { return Length(b - a); }
 inline float Distance(Vector3 a, Vector3 b) { return Length(b - a); }
 /// Zero for a length of 1e-5 or less.
 Vector2 Normalized(Vector2 vector);
-Vector3 Normalized(Vector3 vector);
+inline Vector3 Normalized(Vector3 vector)
+{
+    const float length = Length(vector);
+    return length > 1e-5f ? vector / length : Vector3();
+}
 Vector2 ClampLength(Vector2 vector, float most);
 Vector3 ClampLength(Vector3 vector, float most);
 Vector2 Lerp(Vector2 from, Vector2 to, float fraction);
-Vector3 Lerp(Vector3 from, Vector3 to, float fraction);
+constexpr Vector3 Lerp(Vector3 from, Vector3 to, float fraction) { return from + (to - from) * Clamp01(fraction); }
 constexpr Vector3 LerpUnclamped(Vector3 from, Vector3 to, float fraction) { return from + (to - from) * fraction; }
 Color Lerp(Color from, Color to, float fraction);
 /// Turns the direction evenly, the shorter way, and blends the length.
@@ -249,9 +253,41 @@ inline Vector3 Flat(Vector3 vector) { return {vector.x, 0, vector.z}; }
 
 // ---- Rotations ----------------------------------------------------------------------------------------------
 
-Quaternion Normalized(Quaternion rotation);
-Quaternion Inverse(Quaternion rotation);
-float Dot(Quaternion a, Quaternion b);
+constexpr float Dot(Quaternion a, Quaternion b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
+
+constexpr Quaternion Quaternion::operator*(Quaternion o) const
+{
+    constexpr Quaternion Zeros{0, 0, 0, 0};
+    if (*this == Zeros || o == Zeros)
+        return *this == Zeros ? o : *this;
+    return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y + y * o.w + z * o.x - x * o.z,
+            w * o.z + z * o.w + x * o.y - y * o.x, w * o.w - x * o.x - y * o.y - z * o.z};
+}
+
+constexpr Vector3 Quaternion::operator*(Vector3 vector) const
+{
+    const float lengthSquared = Dot(*this, *this);
+    if (lengthSquared == 0)
+        return vector;
+    const Vector3 axis{x, y, z};
+    const Vector3 turned = Cross(axis, vector) * (2 / lengthSquared);
+    return vector + turned * w + Cross(axis, turned);
+}
+
+inline Quaternion Normalized(Quaternion q)
+{
+    const float length = std::sqrt(Dot(q, q));
+    if (length == 0)
+        return {};
+    return {q.x / length, q.y / length, q.z / length, q.w / length};
+}
+
+inline Quaternion Inverse(Quaternion rotation)
+{
+    const Quaternion unit = Normalized(rotation);
+    return {-unit.x, -unit.y, -unit.z, unit.w};
+}
+
 Quaternion AngleAxis(float degrees, Vector3 axis);
 /// About z, then x, then y.
 Quaternion FromEuler(Vector3 degrees);
@@ -266,9 +302,16 @@ float Angle(Quaternion a, Quaternion b);
 
 // ---- Matrices -----------------------------------------------------------------------------------------------
 
-Vector3 TransformPoint(const Matrix4& matrix, Vector3 point);
 /// Without the translation.
-Vector3 TransformVector(const Matrix4& matrix, Vector3 vector);
+constexpr Vector3 TransformVector(const Matrix4& a, Vector3 v)
+{
+    return {a.m[0] * v.x + a.m[4] * v.y + a.m[8] * v.z, a.m[1] * v.x + a.m[5] * v.y + a.m[9] * v.z,
+            a.m[2] * v.x + a.m[6] * v.y + a.m[10] * v.z};
+}
+constexpr Vector3 TransformPoint(const Matrix4& matrix, Vector3 point)
+{
+    return TransformVector(matrix, point) + matrix.position();
+}
 /// Of a matrix without perspective; a flat one gives the identity.
 Matrix4 InverseAffine(const Matrix4& matrix);
 Bounds Transform(const Matrix4& matrix, const Bounds& bounds);

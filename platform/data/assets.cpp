@@ -87,14 +87,15 @@ void Assets::IndexFiles()
         {
             if (entry.path().extension() != ".json")
                 continue;
-            for (const auto& [name, json] : ParseJson(ReadFile(entry.path())).items())
+            Json content = ParseJson(ReadFile(entry.path()));
+            for (auto& [name, json] : content.get_ref<Json::object_t&>())
             {
                 std::unique_ptr<Collected>& collected = _collected[name];
                 if (collected)
                     _game.log().Data(file + " and " + collected->file + " both hold " + name);
                 else
                     _collectedNames[json.is_object() ? json.value("type", "") : ""].push_back(name);
-                collected = std::make_unique<Collected>(Collected{file, json});
+                collected = std::make_unique<Collected>(Collected{file, std::move(json)});
             }
         }
         catch (const std::exception& error)

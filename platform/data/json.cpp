@@ -12,7 +12,6 @@ namespace platform
 namespace
 {
 
-constexpr int MostLevels = 100;
 constexpr const char* VectorMembers[] = {"x", "y", "z", "w"};
 constexpr const char* ColorMembers[] = {"r", "g", "b", "a"};
 
@@ -208,44 +207,9 @@ int ReadConstant(const Type& type, const Json& json)
     return value;
 }
 
-void CheckLevels(std::string_view text)
-{
-    int levels = 0;
-    bool inText = false;
-    for (std::size_t i = 0; i < text.size(); ++i)
-    {
-        const char character = text[i];
-        if (character == '"')
-            inText = !inText;
-        else if (inText && character == '\\')
-            ++i;
-        else if (!inText && (character == '{' || character == '['))
-            ++levels;
-        else if (!inText && (character == '}' || character == ']'))
-            --levels;
-        if (levels > MostLevels)
-            throw JsonError("more than 100 levels");
-    }
-}
-
 constexpr std::string_view Base64Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
 } // namespace
-
-Json ParseJson(std::string_view text)
-{
-    CheckLevels(text);
-    try
-    {
-        return Json::parse(text);
-    }
-    catch (const nlohmann::json::exception& error)
-    {
-        // Messages go into logs, and what was read may be a key or the player's.
-        const std::string_view reason = error.what();
-        throw JsonError(std::string(reason.substr(0, reason.find("; last read"))));
-    }
-}
 
 void JsonReader::Read(const Type& type, void* value, const Json& json)
 {

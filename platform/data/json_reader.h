@@ -2,6 +2,8 @@
 
 #include "platform/data/json.h"
 
+// The library would check each value that it makes, moves or frees.
+#define JSON_ASSERT(condition) static_cast<void>(0)
 #include <nlohmann/json.hpp>
 
 namespace platform

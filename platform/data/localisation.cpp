@@ -29,7 +29,8 @@ Localisation::Localisation(const std::filesystem::path& file, std::string_view s
     try
     {
         const auto& languages = TypeOf<Language>().constants;
-        for (const auto& [name, json] : ParseJson(ReadFile(file)).items())
+        Json content = ParseJson(ReadFile(file));
+        for (auto& [name, json] : content.get_ref<Json::object_t&>())
         {
             const auto number = std::size_t(json.at("number").get<int>());
             if (_entries.size() <= number)
@@ -43,7 +44,7 @@ Localisation::Localisation(const std::filesystem::path& file, std::string_view s
                 const auto text = json.find(languages[i].name);
                 if (text == json.end())
                     continue;
-                entry.texts[i] = text->get<std::string>();
+                entry.texts[i] = std::move(text->get_ref<std::string&>());
                 entry.has[i] = true;
             }
         }

@@ -152,7 +152,7 @@ void Interface::PlaceBelow(const Object& object, const Placement& parent, const 
             continue;
         Element* const element = child.Find<Element>().get();
         // A canvas below another one stands in the list itself.
-        if (!element || dynamic_cast<Canvas*>(element))
+        if (!element || element->As<Canvas>())
             continue;
         const Placement at = element->Within(parent);
         Surroundings own = in;
@@ -389,7 +389,7 @@ Object* FindFollower(Object* holder, Vector2 movement)
     {
         for (int i = 0; i < object->componentCount(); ++i)
         {
-            const PointerListener* const listener = dynamic_cast<PointerListener*>(&object->component(i));
+            const PointerListener* const listener = object->component(i).As<PointerListener>();
             if (listener && listener->Follows(movement))
                 return object == holder ? nullptr : object;
         }
@@ -401,7 +401,7 @@ bool IsInteractable(const Object& object)
 {
     for (int i = 0; i < object.componentCount(); ++i)
     {
-        const PointerListener* const listener = dynamic_cast<PointerListener*>(&object.component(i));
+        const PointerListener* const listener = object.component(i).As<PointerListener>();
         if (listener && !listener->interactable())
             return false;
     }
@@ -474,7 +474,7 @@ void Interface::Tell(const Press& press, Call call)
     for (int i = 0; press.isHeard && press.target && i < press.target->componentCount(); ++i)
     {
         Component& component = press.target->component(i);
-        PointerListener* const listener = dynamic_cast<PointerListener*>(&component);
+        PointerListener* const listener = component.As<PointerListener>();
         if (!listener || !component.enabled())
             continue;
         try
@@ -582,7 +582,7 @@ struct NamedColor
     std::string_view name;
     std::uint32_t rgb;
 };
-constexpr NamedColor ColorNames[] = {{"red", 0x0000ff},    {"green", 0x008000}, {"blue", 0xff0000},
+constexpr NamedColor ColorNames[] = {{"red", 0x0000ff},    {"green", 0x6edc5a}, {"blue", 0xff0000},
                                      {"white", 0xffffff},  {"black", 0x000000}, {"yellow", 0x04ebff},
                                      {"orange", 0x00a5ff}, {"grey", 0x808080},  {"cyan", 0xffff00}};
 

@@ -12,6 +12,31 @@ namespace platform
 
 // ---- Clips --------------------------------------------------------------------------------------------------
 
+Quaternion PoseTrack::TurnAt(float time) const
+{
+    /// Between two of them a straight way is as good as a turn.
+    constexpr float TurnsInSecond = 120;
+    if (keys.empty())
+        return {};
+    if (turns.empty())
+    {
+        const int count = int(std::ceil(keys.back().time * TurnsInSecond)) + 2;
+        for (int i = 0; i < count; ++i)
+        {
+            const Quaternion turn = FromEuler(Evaluate(keys, float(i) / TurnsInSecond));
+            const bool isFar = i > 0 && Dot(turns.back(), turn) < 0;
+            turns.push_back(isFar ? Quaternion{-turn.x, -turn.y, -turn.z, -turn.w} : turn);
+        }
+    }
+    const float place = Clamp(time * TurnsInSecond, 0, float(turns.size() - 2));
+    const auto before = std::size_t(place);
+    const Quaternion& from = turns[before];
+    const Quaternion& to = turns[before + 1];
+    const float share = place - float(before);
+    const auto part = [&](float a, float b) { return a + (b - a) * share; };
+    return {part(from.x, to.x), part(from.y, to.y), part(from.z, to.z), part(from.w, to.w)};
+}
+
 void AnimationClip::WhenLoaded(Game& game)
 {
     if (name.empty())
@@ -377,13 +402,12 @@ void Animator::WritePose()
                 if (weight == 0)
                     continue;
                 const PoseTrack* const track = clips[k].tracks[i];
-                const Vector3 part = track ? Evaluate(track->keys, time) : joint.restValue;
                 if (joint.part != PosePart::Rotation)
                 {
-                    value += part * weight;
+                    value += (track ? Evaluate(track->keys, time) : joint.restValue) * weight;
                     continue;
                 }
-                const Quaternion turn = track ? FromEuler(part) : joint.restRotation;
+                const Quaternion turn = track ? track->TurnAt(time) : joint.restRotation;
                 const float side = Dot(rotation, turn) < 0 ? -weight : weight;
                 rotation = {rotation.x + turn.x * side, rotation.y + turn.y * side, rotation.z + turn.z * side,
                             rotation.w + turn.w * side};

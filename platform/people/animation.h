@@ -31,6 +31,12 @@ struct PoseTrack
     std::string path;
     PosePart part = PosePart::Rotation;
     std::vector<VectorKey> keys;
+
+    /// Of a track of rotations, as a quaternion whose length is almost 1.
+    Quaternion TurnAt(float time) const;
+
+    /// The rotations at even distances, worked out when the track is first played: a crowd asks thousands of times a frame.
+    mutable std::vector<Quaternion> turns;
 };
 
 /// An operation without arguments that a clip calls at a time: "WeaponAnimatorEvents.OnAttackHit", of the component

@@ -32,6 +32,8 @@ constexpr float FlightDistance = 50;
 constexpr float FlightStep = 15;
 /// A companion stays this close and runs from twice as far on.
 constexpr float CompanionDistance = 2.5f;
+/// At least, so that nobody who runs gets rid of him (m/s).
+constexpr float CompanionRunSpeed = 7;
 /// Who stands still walks home from here on.
 constexpr float HomeDistance = 2;
 /// A blow also meets who has just stepped back.
@@ -259,7 +261,7 @@ void Npc::Follow()
     if (distance < CompanionDistance)
         StandStill();
     else
-        GoTo(place, distance > 2 * CompanionDistance ? _mind.runSpeed : _mind.walkSpeed);
+        GoTo(place, distance > 2 * CompanionDistance ? std::max(_mind.runSpeed, CompanionRunSpeed) : _mind.walkSpeed);
 }
 
 // ---- Fight --------------------------------------------------------------------------------------------------

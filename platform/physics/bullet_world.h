@@ -183,11 +183,32 @@ protected:
     btScalar solveGroupCacheFriendlyFinish(Objects bodies, int count, const btContactSolverInfo& info) override;
 };
 
+/// In each step the library goes through all that stands in the world, and through every part of every figure as if
+/// it might spin. Only bodies move by themselves.
+class DynamicWorld : public btDiscreteDynamicsWorld
+{
+public:
+    DynamicWorld(btDispatcher& dispatcher, btBroadphaseInterface& broadphase, btConstraintSolver& solver,
+                 btCollisionConfiguration& configuration, const std::vector<Solid*>& bodies)
+        : btDiscreteDynamicsWorld(&dispatcher, &broadphase, &solver, &configuration), _bodies(bodies)
+    {
+    }
+    void updateAabbs() override;
+
+protected:
+    void saveKinematicState(btScalar step) override;
+
+private:
+    const std::vector<Solid*>& _bodies;
+};
+
 struct Physics::Bullet
 {
     explicit Bullet(Game& theGame) : game(theGame)
     {
         broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&filter);
+        // All pairs in each step, or who was put elsewhere goes on touching whom he has left.
+        broadphase.m_cupdates = 100;
         world.setForceUpdateAllAabbs(false);
         volumes.setForceUpdateAllAabbs(false);
         world.getSolverInfo().m_splitImpulse = true;
@@ -201,12 +222,12 @@ struct Physics::Bullet
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     Solver solver;
-    btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
+    std::vector<Solid*> bodies;
+    DynamicWorld world{dispatcher, broadphase, solver, configuration, bodies};
     btDbvtBroadphase volumeBroadphase;
     btCollisionWorld volumes{&dispatcher, &volumeBroadphase, &configuration};
     int rayMask = -1;
 
-    std::vector<Solid*> bodies;
     std::vector<Solid*> triggers;
     /// Switched on or changed since the last update.
     std::vector<Collider*> changed;

@@ -71,6 +71,131 @@ struct RayTest : btCollisionWorld::RayResultCallback
     }
 };
 
+/// A line between two points, ready to be asked about boxes along the axes.
+class Line
+{
+public:
+    Line(Vector3 from, Vector3 path)
+        : _middle(from * 2 + path), _way(path), _reach(Magnitude(path)), _isLong(LengthSquared(path) > Short * Short)
+    {
+        const Vector3 to = from + path;
+        _low = Four{std::min(from.x, to.x), std::min(from.y, to.y), std::min(from.z, to.z), -INFINITY};
+        _high = Four{std::max(from.x, to.x), std::max(from.y, to.y), std::max(from.z, to.z), INFINITY};
+    }
+    bool Meets(const btVector3& low, const btVector3& high) const
+    {
+        const auto apart = (Load(low) > _high) | (Load(high) < _low);
+        return !__builtin_reduce_or(apart) && (!_isLong || !Passes(low, high));
+    }
+
+private:
+    using Four = float __attribute__((ext_vector_type(4)));
+    /// Metres. Shorter ones have such small bounds that it would not pay to look closer.
+    static constexpr float Short = 4;
+
+    static Four Load(const btVector3& vector) { return *reinterpret_cast<const Four*>(vector.m_floats); }
+    /// Beside a box that its bounds meet.
+    bool Passes(const btVector3& low, const btVector3& high) const
+    {
+        // All of it doubled.
+        const Vector3 size = FromBullet(high - low);
+        const Vector3 aside = Cross(_way, FromBullet(high + low) - _middle);
+        return std::fabs(aside.x) > size.y * _reach.z + size.z * _reach.y ||
+               std::fabs(aside.y) > size.x * _reach.z + size.z * _reach.x ||
+               std::fabs(aside.z) > size.x * _reach.y + size.y * _reach.x;
+    }
+
+    Four _low;
+    Four _high;
+    Vector3 _middle;
+    Vector3 _way;
+    Vector3 _reach;
+    bool _isLong;
+};
+
+/// The library closes in on every form step by step; most are boxes, whose sides are found at once.
+void TestBox(const btBoxShape& box, btCollisionObject& object, RayTest& test)
+{
+    const btTransform& place = object.getWorldTransform();
+    const btVector3 half = box.getHalfExtentsWithMargin();
+    const btVector3 start = place.invXform(ToBullet(test.origin));
+    const btVector3 way = ToBullet(test.path) * place.getBasis();
+    float enters = -INFINITY;
+    float leaves = test.m_closestHitFraction;
+    int side = 0;
+    for (int axis = 0; axis < 3; ++axis)
+    {
+        if (way[axis] == 0)
+        {
+            if (std::fabs(start[axis]) > half[axis])
+                return;
+            continue;
+        }
+        const float extent = std::copysign(half[axis], way[axis]);
+        if (const float near = (-extent - start[axis]) / way[axis]; near > enters)
+        {
+            enters = near;
+            side = axis;
+        }
+        leaves = std::min(leaves, (extent - start[axis]) / way[axis]);
+    }
+    // Less than 0 for a start inside.
+    if (enters < 0 || enters > leaves)
+        return;
+    const btVector3 normal = place.getBasis().getColumn(side) * (way[side] > 0 ? -1.0f : 1.0f);
+    btCollisionWorld::LocalRayResult result(&object, nullptr, normal, enters);
+    test.addSingleResult(result, true);
+}
+
+void TestForm(const btBroadphaseProxy& proxy, RayTest& test)
+{
+    btCollisionObject& object = *static_cast<btCollisionObject*>(proxy.m_clientObject);
+    if (object.getCollisionShape()->getShapeType() == BOX_SHAPE_PROXYTYPE)
+        return TestBox(static_cast<const btBoxShape&>(*object.getCollisionShape()), object, test);
+    const btQuaternion straight = btQuaternion::getIdentity();
+    btCollisionWorld::rayTestSingle(btTransform(straight, ToBullet(test.origin)),
+                                    btTransform(straight, ToBullet(test.origin + test.path)), &object,
+                                    object.getCollisionShape(), object.getWorldTransform(), test);
+}
+
+/// Goes through the library's trees by itself: it turns away from most branches sooner, and from all behind a hit.
+void Cast(const btDbvtBroadphase& among, RayTest& test)
+{
+    static thread_local std::vector<const btDbvtNode*> open(64);
+    float share = test.m_closestHitFraction;
+    Line line(test.origin, test.path * share);
+    for (const btDbvt& tree : among.m_sets)
+    {
+        std::size_t count = 0;
+        if (tree.m_root)
+            open[count++] = tree.m_root;
+        while (count > 0)
+        {
+            const btDbvtNode& node = *open[--count];
+            if (!line.Meets(node.volume.Mins(), node.volume.Maxs()))
+                continue;
+            if (node.isinternal())
+            {
+                if (count + 2 > open.size())
+                    open.resize(2 * open.size());
+                open[count++] = node.childs[0];
+                open[count++] = node.childs[1];
+                continue;
+            }
+            btBroadphaseProxy& proxy = *static_cast<btBroadphaseProxy*>(node.data);
+            // The tree's bounds are wider, so that it need not change with every move.
+            if (!test.needsCollision(&proxy) || !line.Meets(proxy.m_aabbMin, proxy.m_aabbMax))
+                continue;
+            TestForm(proxy, test);
+            if (test.m_closestHitFraction < share)
+            {
+                share = test.m_closestHitFraction;
+                line = Line(test.origin, test.path * share);
+            }
+        }
+    }
+}
+
 /// For the library a sweep touches what it passes within a millimetre; the rest is for rounding.
 constexpr float SweepReach = 0.0015f;
 
@@ -180,9 +305,9 @@ RayHit Physics::Ray(Vector3 origin, Vector3 direction, float length, int mask, T
     Update();
     const Vector3 path = Normalized(direction) * length;
     RayTest test(origin, path, mask);
-    _bullet->world.rayTest(ToBullet(origin), ToBullet(origin + path), test);
+    Cast(_bullet->broadphase, test);
     if (triggers == Triggers::Included)
-        _bullet->volumes.rayTest(ToBullet(origin), ToBullet(origin + path), test);
+        Cast(_bullet->volumeBroadphase, test);
     test.hit.distance *= length;
     return test.hit;
 }
@@ -198,7 +323,7 @@ RayHit Physics::Ray(Vector3 origin, Vector3 direction, float length, int mask, c
     const Vector3 path = Normalized(direction) * length;
     RayTest test(origin, path, mask);
     test.ignored = &ignored;
-    _bullet->world.rayTest(ToBullet(origin), ToBullet(origin + path), test);
+    Cast(_bullet->broadphase, test);
     test.hit.distance *= length;
     return test.hit;
 }
@@ -232,9 +357,9 @@ int Physics::RayAll(Vector3 origin, Vector3 direction, float length, int mask, s
     const Vector3 path = Normalized(direction) * length;
     RayTest test(origin, path, mask);
     test.all = hits;
-    _bullet->world.rayTest(ToBullet(origin), ToBullet(origin + path), test);
+    Cast(_bullet->broadphase, test);
     if (triggers == Triggers::Included)
-        _bullet->volumes.rayTest(ToBullet(origin), ToBullet(origin + path), test);
+        Cast(_bullet->volumeBroadphase, test);
     for (RayHit& hit : hits.first(std::size_t(test.count)))
         hit.distance *= length;
     return test.count;

@@ -108,6 +108,10 @@ std::unique_ptr<btCollisionShape> Physics::Bullet::MakeShape(const ColliderShape
 namespace
 {
 
+/// Whoever moves gets so much wider bounds in the library's trees (m), and his pairs are looked for again only when he has
+/// left them.
+constexpr float BoundsMargin = 0.3f;
+
 /// The library knows one friction for a body; colliders have their own.
 bool MixFriction(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int indexOfA,
                  const btCollisionObjectWrapper* b, int, int indexOfB)
@@ -122,6 +126,7 @@ bool MixFriction(btManifoldPoint& point, const btCollisionObjectWrapper* a, int,
 Physics::Physics(Game& game) : _game(game), _bullet(std::make_unique<Bullet>(game))
 {
     gContactAddedCallback = &MixFriction;
+    gDbvtMargin = BoundsMargin;
 }
 Physics::~Physics() = default;
 
@@ -135,9 +140,9 @@ void Physics::Update()
         for (int i = 0; i < object.componentCount(); ++i)
         {
             Component& component = object.component(i);
-            if (Body* const body = dynamic_cast<Body*>(&component))
+            if (Body* const body = component.As<Body>())
                 Place(*body);
-            else if (Collider* const collider = dynamic_cast<Collider*>(&component))
+            else if (Collider* const collider = component.As<Collider>())
                 Place(*collider);
         }
     });

@@ -57,6 +57,35 @@ btScalar Solver::solveGroupCacheFriendlyFinish(Objects bodies, int count, const 
     return btSequentialImpulseConstraintSolver::solveGroupCacheFriendlyFinish(bodies, count, info);
 }
 
+void DynamicWorld::updateAabbs()
+{
+    for (const Solid* const solid : _bodies)
+    {
+        // What the game has placed is up to date.
+        if (solid->inWorld && (solid->dynamic() ? solid->rigid->isActive() : solid->moves))
+            updateSingleAabb(solid->rigid.get());
+    }
+}
+
+void DynamicWorld::saveKinematicState(btScalar step)
+{
+    for (const Solid* const solid : _bodies)
+    {
+        btRigidBody& rigid = *solid->rigid;
+        const bool rests = !solid->moves && rigid.getLinearVelocity().isZero() && rigid.getAngularVelocity().isZero();
+        if (solid->dynamic() || !solid->inWorld || rests)
+            continue;
+        if (solid->body->figure() == 0)
+        {
+            rigid.saveKinematicState(step);
+            continue;
+        }
+        rigid.setLinearVelocity(
+            (rigid.getWorldTransform().getOrigin() - rigid.getInterpolationWorldTransform().getOrigin()) / step);
+        rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
+    }
+}
+
 void Physics::Step(float seconds)
 {
     Update();
@@ -285,7 +314,7 @@ void TellListeners(const Handle<Object>& listening, const char* what, Call call)
     for (int i = 0; i < object->componentCount(); ++i)
     {
         Component& component = object->component(i);
-        Listener* const listener = dynamic_cast<Listener*>(&component);
+        Listener* const listener = component.As<Listener>();
         if (!listener || !component.activeAndEnabled())
             continue;
         try

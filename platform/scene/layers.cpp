@@ -30,24 +30,16 @@ int Layers::Mask(const std::vector<std::string>& wanted) const
     return mask;
 }
 
-bool Layers::Ignore(int a, int b) const
-{
-    return std::ranges::any_of(ignore, [&](const std::vector<std::string>& pair) {
-        if (pair.size() != 2)
-            return false;
-        const int first = Number(pair[0]);
-        const int second = Number(pair[1]);
-        return (first == a && second == b) || (first == b && second == a);
-    });
-}
-
 void Layers::WhenLoaded(Game&)
 {
-    for (int a = 0; a < 32; ++a)
+    for (const std::vector<std::string>& pair : ignore)
     {
-        _collisions[std::size_t(a)] = 0;
-        for (int b = 0; b < 32; ++b)
-            _collisions[std::size_t(a)] |= Ignore(a, b) ? 0 : int(1u << b);
+        const int a = pair.size() == 2 ? Number(pair[0]) : -1;
+        const int b = pair.size() == 2 ? Number(pair[1]) : -1;
+        if (a < 0 || b < 0)
+            continue;
+        _collisions[std::size_t(a)] &= ~int(1u << b);
+        _collisions[std::size_t(b)] &= ~int(1u << a);
     }
 }
 

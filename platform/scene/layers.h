@@ -28,7 +28,6 @@ public:
     /// One bit for each layer; an unknown name adds none.
     int Mask(std::initializer_list<std::string_view> names) const;
     int Mask(const std::vector<std::string>& names) const;
-    bool Ignore(int a, int b) const;
     /// Every layer that collides with this one.
     int CollisionMask(int layer) const { return _collisions[std::size_t(layer)]; }
     void WhenLoaded(Game& game) override;

@@ -37,9 +37,12 @@ Component::~Component()
     _life.End();
 }
 
-Game& Component::game() const { return _object->game(); }
-
-bool Component::activeAndEnabled() const { return _enabled && _object && _object->active(); }
+unsigned ComponentTraits::NextNumber()
+{
+    static unsigned last = 0;
+    assert(last + 1 < MostTypes);
+    return ++last;
+}
 
 void Component::SetEnabled(bool enabled)
 {
@@ -63,8 +66,6 @@ void Component::StopRoutines()
 // ---- Object -------------------------------------------------------------------------------------------------
 
 Object::~Object() = default;
-
-Game& Object::game() const { return _world.game(); }
 
 void Object::SetLayer(int layer)
 {
@@ -190,6 +191,7 @@ void Object::Add(std::unique_ptr<Component> component, const Type& type)
 {
     component->_object = this;
     component->_type = &type;
+    component->_typeNumber = type.component->number;
     Component& added = *_components.emplace_back(std::move(component));
     if (_active && !_destroying)
     {
@@ -216,28 +218,12 @@ void Object::SetLocalScale(Vector3 scale)
     PlaceChanged();
 }
 
-Vector3 Object::position() const { return toWorld().position(); }
-
-Quaternion Object::rotation() const
-{
-    if (!_placed)
-        UpdatePlace();
-    return _rotation;
-}
-
 Vector3 Object::scale() const
 {
     Vector3 scale = _localScale;
     for (const Object* object = _parent; object; object = object->_parent)
         scale = Scale(scale, object->_localScale);
     return scale;
-}
-
-const Matrix4& Object::toWorld() const
-{
-    if (!_placed)
-        UpdatePlace();
-    return _toWorld;
 }
 
 void Object::SetPosition(Vector3 position) { SetLocalPosition(_parent ? _parent->ToLocalPoint(position) : position); }
@@ -351,6 +337,7 @@ Component& World::AddAsleep(Object& object, const Type& type)
     std::unique_ptr<Component> component(type.component->make());
     component->_object = &object;
     component->_type = &type;
+    component->_typeNumber = type.component->number;
     return *object._components.emplace_back(std::move(component));
 }
 

@@ -5,6 +5,7 @@
 #include "platform/base/routines.h"
 #include "platform/data/reflection.h"
 
+#include <array>
 #include <cassert>
 #include <memory>
 #include <span>
@@ -70,6 +71,9 @@ public:
     Game& game() const;
     const Type& type() const { return *_type; }
     const Life& life() const { return _life; }
+    /// The component as another of its classes or interfaces, or null. A dynamic_cast gives the same, but compares names.
+    template <class T>
+    T* As();
 
     /// The component's own flag.
     bool enabled() const { return _enabled; }
@@ -96,6 +100,8 @@ private:
     /// One bit for each phase whose list holds the component.
     unsigned char _listed = 0;
     unsigned _runsSince = 0;
+    /// ComponentTraits::number; 0 for one that no object has.
+    unsigned _typeNumber = 0;
 
     Object* _object = nullptr;
     const Type* _type = nullptr;
@@ -106,6 +112,11 @@ private:
 /// What the world knows about a type of component.
 struct ComponentTraits
 {
+    static constexpr unsigned MostTypes = 2000;
+    /// From 1 on, in the order in which the types are first used.
+    static unsigned NextNumber();
+
+    unsigned number;
     int order;
     bool starts;
     std::array<bool, PhaseCount> phases;
@@ -197,7 +208,7 @@ public:
     {
         for (const auto& component : _components)
         {
-            if (T* const found = As<T>(*component))
+            if (T* const found = component->template As<T>())
                 return Handle<T>(found, component->life());
         }
         return {};
@@ -249,7 +260,7 @@ public:
             return;
         for (const auto& component : _components)
         {
-            if (T* const match = As<T>(*component))
+            if (T* const match = component->template As<T>())
                 found.push_back(Handle<T>(match, component->life()));
         }
         for (const auto& child : _children)
@@ -266,8 +277,13 @@ public:
     void SetLocalPosition(Vector3 position);
     void SetLocalRotation(Quaternion rotation);
     void SetLocalScale(Vector3 scale);
-    Vector3 position() const;
-    Quaternion rotation() const;
+    Vector3 position() const { return toWorld().position(); }
+    Quaternion rotation() const
+    {
+        if (!_placed)
+            UpdatePlace();
+        return _rotation;
+    }
     /// The product of all scales from the root on.
     Vector3 scale() const;
     void SetPosition(Vector3 position);
@@ -278,7 +294,12 @@ public:
     void SetEulerAngles(Vector3 degrees) { SetRotation(FromEuler(degrees)); }
     Vector3 localEulerAngles() const { return ToEuler(_localRotation); }
     void SetLocalEulerAngles(Vector3 degrees) { SetLocalRotation(FromEuler(degrees)); }
-    const Matrix4& toWorld() const;
+    const Matrix4& toWorld() const
+    {
+        if (!_placed)
+            UpdatePlace();
+        return _toWorld;
+    }
     Vector3 right() const { return rotation() * Vector3::Right; }
     Vector3 up() const { return rotation() * Vector3::Up; }
     Vector3 forward() const { return rotation() * Vector3::Forward; }
@@ -297,15 +318,6 @@ private:
     friend World;
 
     Object(World& world, std::string_view name) : _world(world), _name(name) {}
-
-    template <class T>
-    static T* As(Component& component)
-    {
-        if constexpr (std::is_same_v<T, Component>)
-            return &component;
-        else
-            return dynamic_cast<T*>(&component);
-    }
 
     void Add(std::unique_ptr<Component> component, const Type& type);
     void PlaceChanged();
@@ -484,6 +496,46 @@ private:
     std::size_t _scratchDepth = 0;
 };
 
+inline Game& Object::game() const { return _world.game(); }
+inline Game& Component::game() const { return _object->game(); }
+inline bool Component::activeAndEnabled() const { return _enabled && _object && _object->active(); }
+
+namespace detail
+{
+
+/// Where a T lies in the components of each type, by the type's number: its distance from the start and 1 more. 0 stands
+/// for a type that was not asked yet, less for one that is no T.
+template <class T>
+inline std::array<int, ComponentTraits::MostTypes> PlaceInType{};
+
+template <class T>
+[[gnu::noinline]] int FindPlace(Component& component, unsigned typeNumber)
+{
+    T* const found = dynamic_cast<T*>(&component);
+    const int place = found ? int(reinterpret_cast<char*>(found) - reinterpret_cast<char*>(&component)) + 1 : -1;
+    if (typeNumber > 0)
+        PlaceInType<T>[typeNumber] = place;
+    return place;
+}
+
+} // namespace detail
+
+template <class T>
+T* Component::As()
+{
+    if constexpr (std::is_same_v<T, Component>)
+    {
+        return this;
+    }
+    else
+    {
+        int place = detail::PlaceInType<T>[_typeNumber];
+        if (place == 0) [[unlikely]]
+            place = detail::FindPlace<T>(*this, _typeNumber);
+        return place > 0 ? reinterpret_cast<T*>(reinterpret_cast<char*>(this) + place - 1) : nullptr;
+    }
+}
+
 /// Destroys the target's scene object; nothing for none.
 template <class T>
 void Destroy(const Handle<T>& target)
@@ -517,6 +569,7 @@ const ComponentTraits* TraitsOfComponent()
 {
     // Without an override the address is that of Component's own hook, and the component stays off the list.
     static const ComponentTraits traits{
+        ComponentTraits::NextNumber(),
         [] {
             if constexpr (requires { T::Order; })
                 return int(T::Order);
@@ -582,7 +635,7 @@ struct ValueKind<Handle<T>>
             [](void* handle, Component& component) {
                 if constexpr (!std::is_same_v<T, Object>)
                 {
-                    if (T* const target = dynamic_cast<T*>(&component))
+                    if (T* const target = component.As<T>())
                     {
                         *static_cast<Handle<T>*>(handle) = Handle<T>(target, component.life());
                         return true;

@@ -9,6 +9,18 @@
 namespace platform
 {
 
+namespace
+{
+
+void Enter(const Field& field, std::string& path)
+{
+    if (!path.empty())
+        path += '.';
+    path += field.name;
+}
+
+} // namespace
+
 // ---- DataReader ---------------------------------------------------------------------------------------------
 
 void DataReader::Report(const std::string& problem)
@@ -26,7 +38,7 @@ void DataReader::ReadAsset(Asset& asset, const Type& type, const Json& json)
 void DataReader::ReadField(const Field& field, void* record, const Json& json)
 {
     const std::size_t length = _path.size();
-    _path += (_path.empty() ? "" : ".") + field.name;
+    Enter(field, _path);
     try
     {
         JsonReader::ReadField(field, record, json);
@@ -152,7 +164,7 @@ void DataReader::CheckReferences(const Type& type, void* record)
         const Type& fieldType = field.type();
         void* const value = field.In(record);
         const std::size_t length = _path.size();
-        _path += (_path.empty() ? "" : ".") + field.name;
+        Enter(field, _path);
         const bool isUnset = (fieldType.kind == Kind::Handle && fieldType.handle->id(value) == 0) ||
                              (fieldType.kind == Kind::Asset && !fieldType.asset->get(value));
         if (isUnset && !field.optional)
@@ -181,7 +193,7 @@ void DataReader::CheckNumbers(const Type& type, const Json& json)
         if (isUnset && field.optional)
             continue;
         const std::size_t length = _path.size();
-        _path += (_path.empty() ? "" : ".") + field.name;
+        Enter(field, _path);
         if (isUnset && fieldType.isNumber())
             Report("is not set");
         if (fieldType.kind == Kind::Record)

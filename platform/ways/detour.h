@@ -55,7 +55,7 @@ struct Ground
 struct NavMeshes::Meshes
 {
     /// Agents and moving obstacles that are alive at once.
-    static constexpr int MostWalkers = 160;
+    static constexpr int MostWalkers = 320;
     static constexpr int MostCarved = 256;
 
     /// The project's, or the defaults.

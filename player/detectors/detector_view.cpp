@@ -2,6 +2,7 @@
 
 #include "flow/game_play_handler.h"
 #include "player/detectors/player_finder_module.h"
+#include "player/player_module.h"
 
 namespace game
 {
@@ -10,13 +11,13 @@ void DetectorView::WhenCreated()
 {
     _gamePlayHandler = GamePlayHandler::Instance;
     if (_gamePlayHandler)
-        _gamePlayHandler->playerFinderModule().AddDetector(*this);
+        _gamePlayHandler->player().playerFinderModule().AddDetector(*this);
 }
 
 void DetectorView::WhenDestroyed()
 {
     if (_gamePlayHandler)
-        _gamePlayHandler->playerFinderModule().RemoveDetector(*this);
+        _gamePlayHandler->player().playerFinderModule().RemoveDetector(*this);
 }
 
 REFLECT(DetectorView, Component) {}

@@ -40,13 +40,13 @@ void Collisions::EachFrame()
     const float radius = capsule.radius();
     const float skin = capsule.skinWidth();
 
-    groundHit = physics.SphereCast(origin, radius, -Vector3::Up, half - radius + 2 * skin, _groundMask);
+    downHit = physics.SphereCast(origin, radius, -Vector3::Up, capsule.height() + 2 * skin, _groundMask);
+    groundHit = downHit && downHit.distance <= half - radius + 2 * skin ? downHit : RayHit();
     isGrounded = bool(groundHit);
     if (_platform)
         _platform->StandOn(groundHit);
     _fallingTime = isGrounded ? 0 : _fallingTime + game().clock().frameTime();
 
-    downHit = physics.SphereCast(origin, radius, -Vector3::Up, capsule.height() + 2 * skin, _groundMask);
     slopeNormal = SlopeNormal();
     slopeAngle = Angle(Vector3::Up, slopeNormal);
 

@@ -15,6 +15,7 @@
 #include "navigation/map/mini_map_module.h"
 #include "player/controls/ui_manager.h"
 #include "player/observers/player_location_observer.h"
+#include "player/player_module.h"
 #include "progression/gifts/gifts_controller.h"
 #include "progression/memes/memes_provider.h"
 #include "progression/progression_module.h"
@@ -156,7 +157,7 @@ TEST_F(SceneReports, TellOfPlacesMenusAndPresents)
         {"", [&] { menu("", MenuType::FoodShopInteraction); }},
         {"map_target_met [title: list, subtitle: Home, mini_game: none, msn_id: none]",
          [&] { root->miniMapModule().navigator().OnTargetMet.Raise("list", "Home"); }},
-        {"player_location []", [&] { root->playerLocationObserver().OnLocateEvent.Raise(); }},
+        {"player_location []", [&] { root->player().locationObserver().OnLocateEvent.Raise(); }},
         {"payment_service [title: Health, subtitle: Burger, discount_state: 0]",
          [&] { events.FireServicePayed({PaymentService::Health, PaymentType::Simple, "Burger"}); }},
         {"payment_service [title: RepairTaxi, subtitle: none, discount_state: 1]",

@@ -16,6 +16,7 @@
 #include "ui/phone/phone_screen.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/atmosphere/day_night_settings.h"
+#include "world/city_module.h"
 
 using namespace game;
 
@@ -45,7 +46,7 @@ TEST_F(DeveloperPanel, TellsOfThePlayerAndWorksOnTheCity)
     panel.OnCopyUserId();
     EXPECT_EQ(game.device().clipboard(), services.registrationProvider().GetId());
 
-    const DayNightCycleBindings& light = root->bindings->dayNightCycleBindings;
+    const DayNightCycleBindings& light = root->city().dayNightCycleBindings;
     panel.exposure.slider->SetValue(5);
     EXPECT_FLOAT_EQ(light.globalVolume->applied().postExposure, 0.5f);
     EXPECT_EQ(panel.exposure.label->text(), "Exposure (0.5)");

@@ -3,7 +3,6 @@
 #include "core/saving/save_machine.h"
 #include "core/start/scene_provider.h"
 #include "flow/event_machine.h"
-#include "flow/game_play_composition.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/machines/player_machine.h"
 #include "flow/paycheck_handler.h"
@@ -22,6 +21,7 @@
 #include "player/records.h"
 #include "player/view/camera_headbob.h"
 #include "tests/flow/game_play.h"
+#include "tests/in_city.h"
 
 using namespace game;
 
@@ -42,54 +42,40 @@ struct Updater : IUpdatable
     }
 };
 
-/// Whether all of the names stand in the table, in this order.
-template <class Steps>
-void ExpectOrder(const Steps& table, const std::vector<std::string>& names)
+struct Listener
 {
-    auto at = table.begin();
-    for (const std::string& name : names)
-    {
-        at = std::find_if(at, table.end(), [&](const auto& step) { return step.name == name; });
-        ASSERT_NE(at, table.end()) << name;
-    }
-}
+    std::string& trace;
+    std::string name;
+    void AddListeners() { trace += name; }
+    void RemoveListeners() { trace += '-' + name; }
+};
 
 } // namespace
 
-TEST(GamePlayComposition, HandlersComeInTheirOrder)
+TEST(GamePlayListeners, ListenInTheirOrderWhoeverComesFirst)
 {
-    ExpectOrder(GamePlayComposition::Creation(),
-                {"CameraManualUpdater", "CullingHandler", "SFXManager", "PlayerHandler", "DayNightCycleHandler",
-                 "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler", "PlayerWalkingCamera", "UIManager",
-                 "GarageLoader", "SpawnLoader", "PlayerLoader", "CountersHandler", "TimerController", "Modules",
-                 "AdvertsGameplayController"});
-    ExpectOrder(GamePlayComposition::Initialisation(),
-                {"UIManager", "PlayerHandler", "SFXManager", "PlayerWalkingCamera", "CullingHandler",
-                 "DayNightCycleHandler", "PlayerVehicleSeatControl", "WorldModule", "PerformanceHandler",
-                 "CountersHandler", "TimerController", "SpawnLoader", "StartupNotificationsHandler",
-                 "PlayerInputObserver", "BreakPauseProvider", "Modules"});
-    ExpectOrder(GamePlayComposition::Listeners(), {"MiniGameMachine",
-                                                   "PlayerMachine",
-                                                   "PlayerInputObserver",
-                                                   "StartupNotificationsHandler",
-                                                   "PlayerHandler",
-                                                   "UIManager",
-                                                   "SFXManager",
-                                                   "PlayerWalkingCamera",
-                                                   "TaxiPassengersHandler",
-                                                   "PlayerVehicleSeatControl",
-                                                   "CullingHandler",
-                                                   "MissionsHandler",
-                                                   "PerformanceHandler",
-                                                   "WorldModule",
-                                                   "CountersHandler",
-                                                   "AchievementsTracker",
-                                                   "MiniGameHandler",
-                                                   "AnalyticsHandler",
-                                                   "GarageLoader",
-                                                   "SpawnLoader",
-                                                   "PlayerLoader",
-                                                   "AdvertsGameplayController"});
+    std::string trace;
+    Listener game{trace, "g"}, player{trace, "p"}, shop{trace, "s"}, map{trace, "m"};
+    GamePlayListeners listeners;
+    listeners.Add(GamePlayListeners::Screens, shop);
+    listeners.Add(GamePlayListeners::Screens, map);
+    listeners.Add("PlayerMachine", player);
+    listeners.Add("MiniGameMachine", game);
+    EXPECT_THROW(listeners.Add("PlayerMachine", game), std::logic_error) << "taken";
+    EXPECT_THROW(listeners.Add("Nobody", game), std::logic_error);
+    listeners.RemoveListeners();
+    EXPECT_EQ(trace, "") << "the scene ended before it had started";
+    listeners.AddListeners();
+    listeners.RemoveListeners();
+    EXPECT_EQ(trace, "gpsm-g-p-s-m");
+}
+
+TEST(GamePlayListeners, EveryPlaceIsTakenInTheCity)
+{
+    Game game({.assets = ASSETS_FOLDER, .seed = 1});
+    StartInCity(game);
+    for (const std::string_view place : GamePlayListeners::Order())
+        EXPECT_TRUE(GamePlayHandler::Instance->listeners().IsTaken(place)) << place;
 }
 
 TEST_F(GamePlay, HasOneRootThatWalksItsUpdaters)

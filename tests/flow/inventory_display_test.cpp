@@ -25,7 +25,7 @@ TEST(InventoryDisplay, ListsWhatThePlayerOwns)
     const Object& slots = *display.content;
 
     // Neither his face nor the mark of a reward.
-    for (const char* const hidden : {"FaceBrownItem", "HairLongItem", "WinterFree0Marker"})
+    for (const char* const hidden : {"FaceBrownItem", "HairLongItem", "BareFaceItem", "WinterFree0Marker"})
         machine.AddItem(game.assets().Get<ItemObject>(hidden), 1);
     machine.ChangeMoneyAmount(30);
     machine.AddItem(*settings.defaultItems[0], 1);

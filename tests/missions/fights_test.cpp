@@ -1,4 +1,5 @@
 #include "core/words.h"
+#include "flow/damage/damage_handler.h"
 #include "flow/inventory/inventory_machine.h"
 #include "missions/kinds/fighting_missions.h"
 #include "missions/kinds/mission_checkpoints.h"
@@ -115,6 +116,18 @@ TEST_F(Fights, VehiclesWaitForThoseOfTheLastRun)
     EXPECT_EQ(Told(), "done blast ");
 }
 
+TEST_F(Fights, OneGoodThrowBlowsUpALoadedVan)
+{
+    MissionExplodeVehicleData& blast = Write<MissionExplodeVehicleData>("blast");
+    blast.vehicles = {Van("CourtNorth", {0, 0.1f, 20})};
+    blast.vehicles[0].vehicle = &game.assets().Get<UnitSettings>("LoadedVanUnit");
+    Begin({&blast});
+    // Before its bumper.
+    root->damageHandler().TryDamageByExplosion({0, 0.2f, 17}, root->playerHandler().GetAttacker(),
+                                               ExplosionType::Grenade);
+    EXPECT_EQ(Told(), "begin blast done blast ");
+}
+
 TEST_F(Fights, StolenVehiclesAreHuntedUntilTheyAreParked)
 {
     MissionStealVehicleData& theft = Write<MissionStealVehicleData>("theft");
@@ -145,7 +158,12 @@ TEST_F(Fights, StolenVehiclesAreHuntedUntilTheyAreParked)
     EXPECT_EQ(shown().size(), 2u);
     drive(*vans[0]);
     EXPECT_EQ(root->machine().wantedState().level(), 3);
+    std::string said;
+    const Subscription message = root->providerContainer().eventMachine().OnQuickMessage.Subscribe(
+        [&](const Phrase& text) { said += text.text(); });
     vans[0]->transform()->SetPosition({-10, 0.1f, 3});
+    Run(1);
+    EXPECT_EQ(said, "Get out");
     leave();
     EXPECT_EQ(stages, std::vector<std::string>{"parked_1"});
     EXPECT_FALSE(vans[0]->enterableVehicle()->CanEnter());
@@ -176,6 +194,17 @@ TEST_F(Fights, AHostageFollowsWhoHasFreedHim)
     EXPECT_EQ(Title(), "Take the coach home");
     Run(1);
     EXPECT_TRUE(coach.GetBot().brain()->followTarget() == root->playerHandler().GetAttacker());
+    const auto isLedToHim = [&] {
+        const auto shown = handler.GetCurrentMission()->GetTargets()->GetVisibleTargets();
+        return shown.size() == 1 && shown[0].target == Handle<Object>(coach.GetBot().brain()->object());
+    };
+    EXPECT_FALSE(isLedToHim());
+    Stand({-45, 0.1f, 50});
+    Run(0.6f);
+    EXPECT_TRUE(isLedToHim()) << "lost him";
+    Stand({0, 0.1f, 5});
+    Run(0.6f);
+    EXPECT_FALSE(isLedToHim());
     coach.GetBot().Teleport({0, 0.1f, -30}, {});
     Run(1);
     EXPECT_EQ(Told(), "begin rescue done rescue ");

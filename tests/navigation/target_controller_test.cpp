@@ -228,6 +228,10 @@ TEST_F(StoryObjectives, WaitForTheEndOfAnOrderAndStandBelowAJobThatHasNone)
     Begin("m2");
     Run(0.5f);
     EXPECT_EQ(second(), "Mission m2");
+    events.FireTargetChanged(
+        std::make_shared<MiniGameStateTarget>(game, "run", WordIDs::bp_ny25_collector_title, false));
+    Run(1);
+    EXPECT_EQ(second(), "") << "the clock runs";
     events.FireTargetChanged(nullptr);
     Run(0.5f);
     EXPECT_EQ(title() + second(), "Mission m2");

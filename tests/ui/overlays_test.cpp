@@ -1,6 +1,7 @@
 #include "core/configuration/segmentation_provider.h"
 #include "core/saving/save_machine.h"
 #include "core/start/provider_container.h"
+#include "core/time/time_scale_provider.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
 #include "flow/inventory/inventory_machine.h"
@@ -120,7 +121,7 @@ TEST_F(Overlays, APictureLooksInWithSomeVoices)
     };
     EXPECT_FALSE(play("VoiceFlee1Info"));
     EXPECT_TRUE(play("VoiceFlee2Info"));
-    const Image& picture = *At("EffectsScreen/Area/Meme").Find<Image>();
+    const Image& picture = *At("EffectsScreen/Faces/Area/Meme").Find<Image>();
     const Sprite* const shown = picture.sprite();
     game.Frames(50, 0.02);
     play("VoiceDetect2Info");
@@ -199,11 +200,18 @@ TEST_F(Overlays, AStuntIsPaidAlsoWhileTheLastOneIsShown)
     EXPECT_EQ(score.text(), "2000 x 2");
 }
 
-TEST_F(Overlays, AClosedMissionPaysInTheMiddleOfItsBanner)
+TEST_F(Overlays, AClosedMissionPaysInTheMiddleOfItsBannerOnceAJobHasShownItsOwnPay)
 {
     const int before = services().inventoryMachine().GetMoneyAmount();
     root().missions().missionsHandler().OnClosingEvent.Raise(3, {.amount = 70});
-    game.Frames(10, 0.02);
+    game.Frames(45, 0.02);
+    {
+        // The screen of a job comes after 0.9 s and stops the time.
+        const TimePause pause(services().timeScaleProvider());
+        game.Frames(100, 0.02);
+        EXPECT_TRUE(At("EffectsScreen/MissionReward/Reward").localScale() == Vector3(0, 0, 1));
+    }
+    game.Frames(15, 0.02);
     EXPECT_EQ(services().inventoryMachine().GetMoneyAmount(), before);
     game.Frames(10, 0.02);
     EXPECT_EQ(services().inventoryMachine().GetMoneyAmount(), before + 70);

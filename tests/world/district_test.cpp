@@ -5,6 +5,7 @@
 #include "platform/physics/physics.h"
 #include "platform/scene/layers.h"
 #include "player/controls/input_manager.h"
+#include "world/city_module.h"
 #include "world/streaming/world_module.h"
 #include "world/units/unit_data.h"
 
@@ -35,7 +36,7 @@ public:
             city->Frame(0.05);
         // What is far from home comes only when somebody goes there.
         city->Frames(10, 0.05);
-        const Task<> preload = GamePlayHandler::Instance->worldModule().Preload({300, 0, 300});
+        const Task<> preload = GamePlayHandler::Instance->city().worldModule().Preload({300, 0, 300});
         for (int i = 0; i < 2000 && !preload.ended(); ++i)
             city->Frame(0.05);
     }

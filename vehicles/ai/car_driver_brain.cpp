@@ -17,6 +17,10 @@ constexpr float StuckReversSteer = 1;
 /// Each further backing out takes so much longer (s).
 constexpr float StuckExtraTime = 0.3f;
 
+/// He steers to where he is after so many seconds, or so many metres.
+constexpr float SteeringTime = 0.8f;
+constexpr float ShortestSight = 7;
+
 /// Cosine of the angle within which somebody is in the way.
 constexpr float AheadDot = 0.8f;
 /// How much the closeness of an obstacle counts against lying in the middle of the way.
@@ -31,9 +35,16 @@ constexpr float LongestPoliteness = 16;
 constexpr float Insistence = 4;
 /// Whom others have held up for so long lets those who can drive pass the next crossing first (s).
 constexpr float ClaimTime = 3;
-/// Round who stands in the way: seconds for which he backs out first, and metres to the left.
-constexpr float BackingBeforeDetour = 1.6f;
+/// Metres to the left round who stands in the way.
 constexpr float DetourWidth = 3.3f;
+/// As the vehicle shows it.
+constexpr float DetourSpeed = 25;
+/// Who gets on by less has waited all the time (m).
+constexpr float QueueStep = 12;
+/// Who has stood for less may just be about to drive on (s).
+constexpr float ShortestStand = 3;
+/// Who is held up for so many times his patience backs out and dodges, whoever is there.
+constexpr float Despair = 4;
 /// For so many seconds he follows that way without dodging anybody.
 constexpr float LongestDetour = 8;
 
@@ -115,12 +126,15 @@ void CarDriverBrain::Update(float deltaTime)
 
     const Vector3 position = _carTransform->position();
     _waypointer.Update(position);
-    const Vector3 target = _carTransform->ToLocalPoint(_waypointer.CurrentWaypoint());
+    const float sight = std::max(ShortestSight, Length(_carRigidbody->velocity()) * SteeringTime);
+    const Vector3 target = _carTransform->ToLocalPoint(_waypointer.PointAhead(position, sight));
     const float toEnd = _waypointer.IsLooped ? INFINITY : Distance(position, _waypointer.LastWaypoint());
     const bool isBackward = Dot(_carRigidbody->velocity(), _carTransform->forward()) < 0;
     const float speed = isBackward ? -_vehicle->GetSpeed() : _vehicle->GetSpeed();
 
-    const float wish = std::min(TargetSpeed(position, toEnd), _road.SafeSpeed * KilometresPerHour) - speed;
+    const float allowed =
+        std::min(_road.SafeSpeed * KilometresPerHour, _waypointer.IsOnDetour() ? DetourSpeed : INFINITY);
+    const float wish = std::min(TargetSpeed(position, toEnd), allowed) - speed;
     const float gain =
         wish > 0 ? _settings->accelerationSensitivity * _accelPercent : _settings->brakeSensitivity * _brakePercent;
     _acceleration = Clamp(wish * gain, -1, 1);
@@ -214,15 +228,34 @@ void CarDriverBrain::WatchRoad(float deltaTime)
 void CarDriverBrain::TryGoRound(float deltaTime)
 {
     _detourTimer -= deltaTime;
-    if (!_road.Obstacle || _heldUpTime < _settings->patience)
+    const Vector3 position = _carTransform->position();
+    // Moving up in a queue is no progress.
+    if (Distance(position, _waitsAt) > QueueStep)
+    {
+        _waitsAt = position;
+        _blockedTime = 0;
+    }
+    _blockedTime += deltaTime;
+    _obstacleTime = _road.Obstacle && _heldUpTime > 0 ? _obstacleTime + deltaTime : 0;
+    const bool hasJustLooked = _roadTimer == RoadPause;
+    if (!_road.Obstacle || !hasJustLooked || _waypointer.IsOnDetour())
+        return;
+    const RoadAhead::Blocker& obstacle = *_road.Obstacle;
+    if (!obstacle.isParked && (_obstacleTime < ShortestStand || _blockedTime < _settings->patience))
+        return;
+    const bool isAligned = Dot(_carTransform->forward(), obstacle.ahead) > AheadDot;
+    if (!_settings->insists &&
+        !(isAligned && RoadAhead::IsFreeRound(*_carRigidbody, obstacle, DetourWidth, _settings->giveWayMask())))
         return;
     _heldUpTime = 0;
-    // First back, to have room to steer.
-    _reverseTimer = BackingBeforeDetour;
-    _reverseSteering = 0;
-    _waypointer.GoRound(_carTransform->position(), *_road.Obstacle, _carTransform->right() * -DetourWidth);
+    _waypointer.GoRound(obstacle.position, obstacle.ahead, DetourWidth);
     _roadTimer = 0;
     _detourTimer = LongestDetour;
+}
+
+bool CarDriverBrain::WaitsForOthers() const
+{
+    return _road.IsHeldUp && _heldUpTime < _settings->patience * (_settings->insists ? 1 : Despair);
 }
 
 void CarDriverBrain::StopForOthers()

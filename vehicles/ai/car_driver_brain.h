@@ -54,7 +54,7 @@ private:
     void WatchRoad(float deltaTime);
     void TryGoRound(float deltaTime);
     void StopForOthers();
-    bool WaitsForOthers() const { return _road.IsHeldUp && _heldUpTime < _settings->patience; }
+    bool WaitsForOthers() const;
     // Each may take over the controls.
     void CheckOverturn(float deltaTime);
     void CheckObstacles(float deltaTime);
@@ -95,6 +95,12 @@ private:
     float _insistsAfter = 0;
     /// He still does for so many seconds, or he would stop again after the first metre.
     float _insistTime = 0;
+
+    /// Where he was when he last got on, and the seconds since then.
+    Vector3 _waitsAt;
+    float _blockedTime = 0;
+    /// For which somebody has stood in his way.
+    float _obstacleTime = 0;
 
     float _nextSpeedChangeTime = 0;
     float _maxSpeedPercent = 1;

@@ -28,14 +28,17 @@ public:
     /// Within it a waypoint counts as passed.
     void SetSwitchingDistance(float distance) { _switchingDistance = distance; }
 
+    bool IsOnDetour() const { return Index < _detourEnd; }
     bool HasWaypoints() const { return !Waypoints.empty(); }
     bool HasNextWaypoint() const { return IsLooped || Index + 1 < int(Waypoints.size()); }
     Vector3 CurrentWaypoint() const { return Waypoints[std::size_t(Index)]; }
     Vector3 LastWaypoint() const { return Waypoints.back(); }
 
     void Update(Vector3 follower);
-    /// Leads past the point, so far beside it, and back to the route behind it.
-    void GoRound(Vector3 follower, Vector3 obstacle, Vector3 aside);
+    /// Where to steer: so far ahead on the way, which brings back who has left it, at most at the current waypoint.
+    Vector3 PointAhead(Vector3 follower, float distance) const;
+    /// Leads past the point, so far to the left of it, and back to the route behind it.
+    void GoRound(Vector3 obstacle, Vector3 ahead, float aside);
     /// Looks ahead until the turns add up to the angle or the way to the distance.
     TurnPrediction GetTurnPrediction(Vector3 follower, Vector3 direction, float turnsSearchingDistance,
                                      float cautiousAngle) const;

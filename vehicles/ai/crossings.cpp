@@ -12,7 +12,7 @@ namespace
 {
 
 /// Every way over a crossing leads by its middle this closely (m).
-constexpr float Nearness = 5;
+constexpr float Nearness = 6;
 /// Seconds without a question after which somebody has gone.
 constexpr float Absence = 0.4f;
 
@@ -39,6 +39,9 @@ bool Crossings::Visitor::Crosses(const Visitor& other) const
     if (sameWay > 0.7f)
         return false;
     const auto turnsLeft = [](const Visitor& visitor) { return Cross(visitor.in, visitor.out).y < -0.5f; };
+    const auto turnsRight = [](const Visitor& visitor) { return Cross(visitor.in, visitor.out).y > 0.5f; };
+    if (turnsRight(*this) || turnsRight(other))
+        return Dot(out, other.out) > 0.7f;
     return sameWay > -0.7f || turnsLeft(*this) || turnsLeft(other);
 }
 
@@ -53,6 +56,16 @@ bool Crossings::Enter(int crossing, const Body& car, Vector3 in, Vector3 out)
     own->out = out;
     own->askedAt = now;
     return std::none_of(visitors.begin(), own, [own](const Visitor& earlier) { return earlier.Crosses(*own); });
+}
+
+bool Crossings::IsVisitor(const Body& car) const
+{
+    const float since = game().clock().time() - Absence;
+    return std::ranges::any_of(_crossings, [&](const Crossing& crossing) {
+        return std::ranges::any_of(crossing.visitors, [&](const Visitor& visitor) {
+            return visitor.car == car.life().id() && visitor.askedAt >= since;
+        });
+    });
 }
 
 REFLECT(Crossings, Component) {}

@@ -33,6 +33,8 @@ public:
     /// Whether the car may drive on. Who comes, waits or passes asks a few times a second; who no longer asks has gone.
     /// Directions are those in which it comes and leaves.
     bool Enter(int crossing, const Body& car, Vector3 in, Vector3 out);
+    /// It has asked for one lately.
+    bool IsVisitor(const Body& car) const;
 
 private:
     struct Visitor

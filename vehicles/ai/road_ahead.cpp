@@ -24,19 +24,20 @@ constexpr float Braking = 6;
 constexpr float EasyBraking = 4;
 /// Who has come so far over the line drives on (m).
 constexpr float Overrun = 2.5f;
-/// From the middle of a car to its front and to its sides, and what it keeps free there (m).
+/// From the middle of a car to its front and to its sides, and what it keeps free there (m): enough to steer past.
 constexpr float HalfLength = 2.3f;
 constexpr float HalfWidth = 0.9f;
-constexpr float RoomAhead = 1.8f;
+constexpr float RoomAhead = 3.2f;
+/// Before whoever comes towards him.
+constexpr float RoomToReturn = 16;
 constexpr float RoomAside = 0.35f;
+constexpr float RoomAsideParked = 0.1f;
 /// How far he looks (m), and how far the places are apart that he looks at.
 constexpr float ShortestLook = 24;
 constexpr float LongestLook = 36;
 constexpr float Step = 1.5f;
 /// Seconds for which he foresees where somebody goes.
 constexpr float Foresight = 2.5f;
-/// Past a car that nobody drives (m/s).
-constexpr float PassingSpeed = 4;
 /// Who is slower stands (m/s).
 constexpr float Standing = 0.5f;
 
@@ -53,6 +54,7 @@ using Places = std::array<Place, std::size_t(LongestLook / Step)>;
 struct Other
 {
     const Collider* form = nullptr;
+    Bounds bounds;
     Vector3 velocity;
     bool isPerson = false;
     /// On foot.
@@ -62,8 +64,12 @@ struct Other
 
     bool Covers(Vector3 point) const
     {
+        const float room = HalfWidth + (isAlive ? RoomAside : RoomAsideParked);
+        const Vector3 way = point - bounds.center;
+        if (std::fabs(way.x) > bounds.extents.x + room || std::fabs(way.z) > bounds.extents.z + room)
+            return false;
         const Vector3 apart = form->ClosestPoint(point) - point;
-        return std::hypot(apart.x, apart.z) < HalfWidth + RoomAside;
+        return std::hypot(apart.x, apart.z) < room;
     }
 };
 
@@ -96,7 +102,7 @@ std::span<const Place> WayAhead(Places& places, const Object& car, const CarDriv
 
 Other Recognise(const Collider& form)
 {
-    Other other{.form = &form};
+    Other other{.form = &form, .bounds = form.bounds()};
     if (const Body* const body = form.body())
     {
         other.velocity = Flat(body->velocity());
@@ -135,6 +141,7 @@ struct NextCrossing
     /// Metres from the car's front to the line; below 0 on the crossing.
     float toLine = INFINITY;
     bool isFree = false;
+    bool isNear = false;
 };
 
 NextCrossing AskCrossing(const Body& car, std::span<const Place> way, bool claims)
@@ -149,11 +156,17 @@ NextCrossing AskCrossing(const Body& car, std::span<const Place> way, bool claim
         const Vector3 toMiddle = Flat(crossings->MiddleOf(crossing) - car.object().position());
         const float toLine = Length(toMiddle) - Crossings::Radius - HalfLength;
         if (!claims && toLine > 0)
-            return {};
+            return {.isNear = true};
         return {.toLine = toLine,
-                .isFree = crossings->Enter(crossing, car, way.front().direction, way[beyond].direction)};
+                .isFree = crossings->Enter(crossing, car, way.front().direction, way[beyond].direction),
+                .isNear = true};
     }
     return {};
+}
+
+bool AwaitsCrossing(const Collider& form)
+{
+    return form.body() && Crossings::Instance && Crossings::Instance->IsVisitor(*form.body());
 }
 
 } // namespace
@@ -175,9 +188,15 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
         seen = {.SafeSpeed = std::sqrt(2 * EasyBraking * std::max(crossing.toLine - 1, 0.0f)),
                 .IsHeldUp = true,
                 .IsAtLine = true};
+    // Who passes somebody on the wrong side needs room to come back.
+    const bool isOnRoad = !crossing.isNear && !manner.insists && !route.IsOnDetour();
     for (const Collider* const form : std::span(forms).first(std::size_t(count)))
     {
         if (form->body() == &car)
+            continue;
+        // Of two side by side one drives on.
+        const Object& there = form->body() ? form->body()->object() : form->object();
+        if (Dot(there.position() - own.position(), own.forward()) < 0)
             continue;
         const Other other = Recognise(*form);
         // The dead hold up nobody, nor does who sleeps out of the player's sight: he gets up when the player turns round.
@@ -188,14 +207,14 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
         const bool moves = Length(other.velocity) > Standing;
         for (const Place& place : way)
         {
-            const float room = std::max(place.way - HalfLength - RoomAhead, 0.0f);
+            const bool comes = isOnRoad && form->body() && other.isAlive &&
+                               Dot(form->body()->object().forward(), place.direction) < -0.7f;
+            const float room = std::max(place.way - HalfLength - (comes ? RoomToReturn : RoomAhead), 0.0f);
             float safe = 0;
             if (other.Covers(place.position))
             {
                 const float along = std::max(Dot(other.velocity, place.direction), 0.0f);
                 safe = std::sqrt(along * along + 2 * Braking * room);
-                if (!other.isAlive)
-                    safe = std::max(safe, PassingSpeed);
             }
             else
             {
@@ -210,14 +229,53 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
             }
             if (safe < seen.SafeSpeed)
             {
-                seen = {.SafeSpeed = safe, .IsHeldUp = other.isAlive};
-                if (!moves)
-                    seen.Obstacle = form->object().position();
+                seen = {.SafeSpeed = safe, .IsHeldUp = true};
+                if (!moves && !AwaitsCrossing(*form))
+                {
+                    const float along = Dot(there.position() - place.position, place.direction);
+                    seen.Obstacle = {place.position + place.direction * along, place.direction, !other.isAlive};
+                }
             }
             break;
         }
     }
     return seen;
+}
+
+bool RoadAhead::IsFreeRound(const Body& car, const Blocker& obstacle, float aside, int othersMask)
+{
+    constexpr float LaneRadius = 1;
+    /// Metres beyond the obstacle until he has left the other lane, and those that must be free in his own.
+    constexpr float WayBack = 14;
+    constexpr float Gap = 4.5f;
+    constexpr float Room = 14;
+    /// Seconds that it takes, and how far he looks for who comes.
+    constexpr float PassingTime = 6;
+    constexpr float LongestSight = 90;
+
+    Physics& physics = car.object().game().physics();
+    const auto isFree = [&](Vector3 from, float needed, float sight) {
+        const RayHit hit = physics.SphereCast(from, LaneRadius, obstacle.ahead, sight, othersMask);
+        if (!hit)
+            return true;
+        const Other other = Recognise(*hit.collider);
+        const float approach = std::max(-Dot(other.velocity, obstacle.ahead), 0.0f);
+        return (!other.isAlive && !hit.body) || hit.distance > needed + approach * PassingTime;
+    };
+    const float way = Dot(obstacle.position - car.object().position(), obstacle.ahead) + HalfLength;
+    const Vector3 left = Cross(obstacle.ahead, Vector3::Up) * aside;
+    if (!isFree(obstacle.position + obstacle.ahead * Gap, Room, Room) ||
+        !isFree(obstacle.position - obstacle.ahead * way + left, way + WayBack, LongestSight))
+        return false;
+    // Before a crossing he also waits for those who would turn into his way.
+    const Handle<Crossings>& crossings = Crossings::Instance;
+    for (float beyond = 0; crossings && beyond < WayBack + Crossings::Radius; beyond += Step)
+    {
+        const int crossing = crossings->At(obstacle.position + obstacle.ahead * beyond);
+        if (crossing >= 0)
+            return crossings->Enter(crossing, car, obstacle.ahead, obstacle.ahead);
+    }
+    return true;
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "world/streaming/culling_entity.h"
 
 #include "flow/game_play_handler.h"
+#include "world/city_module.h"
 #include "world/streaming/culling_handler.h"
 
 namespace game
@@ -9,13 +10,13 @@ namespace game
 void CullingEntity::WhenCreated()
 {
     if (GamePlayHandler::Instance)
-        GamePlayHandler::Instance->cullingHandler().Register(*this);
+        GamePlayHandler::Instance->city().cullingHandler().Register(*this);
 }
 
 void CullingEntity::WhenDestroyed()
 {
     if (GamePlayHandler::Instance)
-        GamePlayHandler::Instance->cullingHandler().Unregister(*this);
+        GamePlayHandler::Instance->city().cullingHandler().Unregister(*this);
 }
 
 REFLECT(CullingEntity, Component)

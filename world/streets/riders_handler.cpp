@@ -20,6 +20,8 @@ namespace
 
 constexpr int MaxSearchTryings = 5;
 constexpr std::size_t MaxSpawnPositions = 5;
+/// Seconds after which who came there has driven on: a player who stands meets cars from the same few places.
+constexpr float SpawnMemory = 8;
 constexpr float DriverFOVMultiplier = 0.5f;
 /// Slower ones (m/s) do not leave the cars behind them.
 constexpr float DrivingSpeed = 3;
@@ -153,7 +155,9 @@ void RidersHandler::OnPathCalculationComplete(const std::vector<Vector3>& waypoi
         return;
     const Vector3 start = waypoints.front();
     const auto isClose = [&](Vector3 other) { return Distance(other, start) <= _settings.minDistanceBetweenSpawns; };
-    if (std::ranges::any_of(_lastSpawn, isClose) ||
+    const float now = _host.game().clock().time();
+    std::erase_if(_lastSpawn, [now](const PastSpawn& spawn) { return now > spawn.time + SpawnMemory; });
+    if (std::ranges::any_of(_lastSpawn, isClose, &PastSpawn::position) ||
         std::ranges::any_of(_riders, isClose, [](const auto& rider) { return rider->GetPosition(); }) ||
         SpawnUtils::IsTaken(_host.game(), start) || IsInSight(start))
         return;
@@ -164,7 +168,7 @@ void RidersHandler::OnPathCalculationComplete(const std::vector<Vector3>& waypoi
     StreetRider& rider = *_riders.emplace_back(SpawnRider(*_pools, car, driver, _driverSettings, waypoints));
     rider.OnReachedDestination.Add(this, &RidersHandler::OnReachedDestination);
     rider.OnLeftCar.Add(this, &RidersHandler::OnLeftCar);
-    _lastSpawn.push_back(start);
+    _lastSpawn.push_back({start, now});
     if (_lastSpawn.size() > MaxSpawnPositions)
         _lastSpawn.pop_front();
 }

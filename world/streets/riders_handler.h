@@ -39,6 +39,11 @@ public:
 
 private:
     using OnRoute = std::function<void(std::vector<Vector3>)>;
+    struct PastSpawn
+    {
+        Vector3 position;
+        float time = 0;
+    };
 
     Routine Spawner();
     /// Looks for a road that leads past the player.
@@ -66,7 +71,7 @@ private:
     SpawnManager* _pools = nullptr;
 
     std::vector<std::unique_ptr<StreetRider>> _riders;
-    std::deque<Vector3> _lastSpawn;
+    std::deque<PastSpawn> _lastSpawn;
     Vector3 _lastPosition;
     float _lastPositionTime = 0;
     Worker _spawnWorker;

@@ -1,7 +1,9 @@
 #include "flow/machines/game_machine.h"
 #include "flow/player_handler.h"
+#include "platform/scene/layers.h"
 #include "platform/ways/navmesh.h"
 #include "world/paths/path_handler.h"
+#include "world/units/view.h"
 #include "world/units/when_ready.h"
 #include "world/wanted/wanted_handler.h"
 #include "world/wanted/wanted_remote_config.h"
@@ -12,6 +14,11 @@ namespace game
 {
 namespace
 {
+
+constexpr Vector3 EyeHeight{0, 1.5f, 0};
+/// Who has lost sight of the player runs at this share of his speed for so many seconds.
+constexpr float SearchShare = 0.75f;
+constexpr float SearchTime = 5;
 
 bool IsSame(Vector3 a, Vector3 b) { return LengthSquared(a - b) < 1e-10f; }
 
@@ -26,6 +33,7 @@ void WantedHandler::UpdatePedestriansBrains(float deltaTime)
         if (!pedestrian->CanMove())
             continue;
         TrySlowDownPedestrian(*pedestrian);
+        UpdateSight(*pedestrian);
         Npc& mind = *pedestrian->humanBotUnit().brain();
         if (_isPlayerInSearchRadius)
         {
@@ -117,7 +125,22 @@ void WantedHandler::TrySlowDownPedestrian(PolicePedestrian& pedestrian)
         random.Float(Config().minDecreasingRunSpeedDistance, Config().maxDecreasingRunSpeedDistance))
         return;
     pedestrian.SetSlowDownSpeedState(true);
-    mind.SetRunSpeed(random.Float(Config().minStandardRunSpeed, Config().maxStandardRunSpeed));
+    pedestrian.SetStandardSpeed(random.Float(Config().minStandardRunSpeed, Config().maxStandardRunSpeed));
+    mind.SetRunSpeed(pedestrian.standardSpeed());
+}
+
+void WantedHandler::UpdateSight(PolicePedestrian& pedestrian)
+{
+    if (!pedestrian.IsSlowDownSpeed())
+        return;
+    Game& game = _host.game();
+    const int walls = game.layers().Mask({"ImportantBuildings", "SecondaryBuildings"});
+    const Vector3 eyes = pedestrian.GetPosition() + EyeHeight;
+    const Vector3 player = _services->playerHandler.GetMovingTransform()->position();
+    if (View::IsViewBlocked(game.physics(), eyes, player, walls))
+        pedestrian.SetLostSightAt(now());
+    const bool searches = now() < pedestrian.lostSightAt() + SearchTime;
+    pedestrian.humanBotUnit().brain()->SetRunSpeed(pedestrian.standardSpeed() * (searches ? SearchShare : 1));
 }
 
 void WantedHandler::SetLastPositionPedestrianSettings(PolicePedestrian& pedestrian)

@@ -135,6 +135,8 @@ private:
     void SetWanderPedestrianSettings(PolicePedestrian& pedestrian);
     void SetNeutralPedestrianSettings(PolicePedestrian& pedestrian);
     void TrySlowDownPedestrian(PolicePedestrian& pedestrian);
+    /// Who runs round corners gains on them.
+    void UpdateSight(PolicePedestrian& pedestrian);
     Routine PedestrianPostSpawn(HumanBotUnit& unit, Vector3 lastPosition);
     template <class Role>
     Routine ShowOnMapDelayed(const std::vector<std::unique_ptr<Role>>& list, const IUnit& unit);

@@ -206,6 +206,27 @@ void Follow(Script& script, Words& words)
     std::printf("  %.1f %.1f\n", double(at.x), double(at.z));
 }
 
+void Enter(Script& script, Words& words)
+{
+    const std::string name = words.Text();
+    const std::vector<Script::Found> found = script.Find(name);
+    const auto parked = std::ranges::find_if(found, [](const Script::Found& one) {
+        const Handle<IEnterableVehicle> vehicle = one.object->FindDown<IEnterableVehicle>();
+        return vehicle && !vehicle->HasDriver();
+    });
+    if (parked == found.end())
+        throw std::runtime_error("no parked " + name);
+    const Object& vehicle = *parked->object;
+    script.Walk(vehicle.position(), 60, 2.6f);
+    script.LookAt(vehicle.position() + Vector3::Up * 0.3f);
+    script.Press("F", true);
+    script.Run(0.1);
+    script.Press("F", false);
+    script.Run(2);
+    if (!script.player().GetCurrentVehicle())
+        std::printf("  he does not get in\n");
+}
+
 void Drive(Script& script, Words& words)
 {
     constexpr float Reach = 8;
@@ -230,18 +251,22 @@ void Catch(Script& script, Words& words)
         const Object& car = *script.player().GetMovingTransform();
         // Rather ahead than behind, and rather the one that he is after.
         const auto effort = [&](const Script::Found& one) {
-            return one.distance - (one.object == goal ? 8.0f : 0.0f) -
-                   Dot(Normalized(one.object->position() - car.position()), car.forward()) * 30;
+            return one.distance - (one.body == goal ? 8.0f : 0.0f) -
+                   Dot(Normalized(one.body->position() - car.position()), car.forward()) * 30;
         };
-        const std::vector<Script::Found> found = script.Find(name);
+        std::vector<Script::Found> found = script.Find(name);
+        std::erase_if(found, [](const Script::Found& one) {
+            const Handle<Npc> mind = one.body->Find<Npc>();
+            return mind && mind->dead();
+        });
         if (found.empty())
             break;
-        goal = std::ranges::min_element(found, {}, effort)->object;
+        goal = std::ranges::min_element(found, {}, effort)->body;
         std::vector<Vector3> avoided;
         if (!avoidedName.empty())
         {
             for (const Script::Found& one : script.Find(avoidedName))
-                avoided.push_back(one.object->position());
+                avoided.push_back(one.body->position());
         }
         driver.PlanStraightWay(goal->position(), avoided);
         const Vector3 place = goal->position();
@@ -515,16 +540,22 @@ constexpr Command List[] = {
          script.LookAt({place.x, words.Number(place.y), place.z});
      }},
     {"aim", "NAME S", "keeps the nearest object of the name in the middle", Aim},
-    {"go", "X Z [S]", "walks there",
+    {"go", "X Z [S]", "walks there in a straight line",
      [](Script& script, Words& words) {
          const Vector3 place = Place(script, words);
          script.Go(place, double(words.Number(30)));
+     }},
+    {"walk", "X Z [S]", "through doors and round corners",
+     [](Script& script, Words& words) {
+         const Vector3 place = Place(script, words);
+         script.Walk(place, double(words.Number(60)));
      }},
     {"follow", "S [on [HASTE]]",
      "walks, or drives in a hurry, to where line or arrow lead; on: by car from one place to the next, at a share of "
      "the "
      "speed that he dares",
      Follow},
+    {"enter", "NAME", "the nearest parked vehicle of the name", Enter},
     {"drive", "X Z [S]", "in a straight line", Drive},
     {"catch", "NAME S [NAME]", "drives over one object of the name after the other, and round those of the second",
      Catch},
@@ -532,6 +563,7 @@ constexpr Command List[] = {
      [](Script& script, Words& words) { Fugitive(script).Flee(double(words.Number())); }},
 
     {"fight", "S NAME...", "beats people of those names with what he holds", Fight},
+    {"cook", "S [LATE]", "the pizza that is ordered, which stays in the oven for so many seconds too long", Cook},
 
     {"teleport", "X Z [YAW [Y]]", "", Teleport},
     {"put", "NAME X Z [YAW [Y]]", "the nearest object of the name there", Put},

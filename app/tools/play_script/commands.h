@@ -26,4 +26,7 @@ void Watch(Script& script, double seconds);
 /// Beats people of those names with what he holds.
 void Fight(Script& script, Words& words);
 
+/// Makes the pizza that is ordered.
+void Cook(Script& script, Words& words);
+
 } // namespace game

@@ -159,7 +159,9 @@ void Driver::LookForOthers()
         const Body* const body = form->body();
         const Object& other = body ? body->object() : form->object();
         const Vector3 place = other.position();
-        if (&other == &car() || car().ToLocalPoint(place).z < 0)
+        // Across country he may be after somebody, who is not in his way.
+        const bool isGoal = !_isRoad && Length(Flat(place - _way.back())) < 2;
+        if (&other == &car() || isGoal || car().ToLocalPoint(place).z < 0)
             continue;
         const std::size_t last = std::min(_next + std::size_t(Sight), _way.size() - 1);
         std::size_t nearest = _next;

@@ -48,7 +48,10 @@ public:
     float TurnTowards(Vector3 point);
     /// The same towards the next corner of a way on foot, of which it takes those that he has reached.
     void TurnAlong(std::vector<Vector3>& way);
+    /// In a straight line.
     void Go(Vector3 point, double seconds);
+    /// Through doors and round corners, until only so many metres are missing.
+    void Walk(Vector3 point, double seconds, float reach = 0.7f);
 
     // ---- Eyes
 

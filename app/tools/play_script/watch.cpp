@@ -4,6 +4,7 @@
 #include "platform/physics/physics.h"
 #include "platform/picture/camera.h"
 #include "platform/scene/layers.h"
+#include "world/city_module.h"
 #include "world/streets/riders_handler.h"
 #include "world/units/spawn_manager.h"
 #include "world/units/view.h"
@@ -49,7 +50,7 @@ public:
         });
         std::printf("  %d people and %d cars within %.0f m; %d people in view; %d cars in the traffic\n",
                     count(spawned.Npc.All()), count(spawned.Car.All()), Around, int(inView),
-                    int(_script.root().ridersHandler().riders().size()));
+                    int(_script.root().city().ridersHandler().riders().size()));
     }
 
 private:

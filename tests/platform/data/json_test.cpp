@@ -80,6 +80,40 @@ TEST(Json, KeepsDefaultsForWhatIsOmittedAndIgnoresTheUnknown)
     EXPECT_EQ(read.job, Job::Any);
 }
 
+TEST(Json, ReadsEveryWayToWriteTextAndNumbers)
+{
+    const auto read =
+        FromJson<Everything>("\xef\xbb\xbf { \"text\" : \"\\u00e9\\ud83d\\ude00\\/\\tя\" ,\r\n\"exact\":-1.5E+2,"
+                             "\"part\":0.25e1,\"big\":-7,\"list\":[ ],\"own\":{}}\n");
+    EXPECT_EQ(read.text, "é😀/\tя");
+    EXPECT_EQ(read.exact, -150);
+    EXPECT_EQ(read.part, 2.5f);
+    EXPECT_EQ(read.big, -7);
+    for (const char* const broken : {R"({"big":1,})",
+                                     R"({"big":01})",
+                                     R"({"exact":1.})",
+                                     R"({"exact":.5})",
+                                     R"({"exact":+1})",
+                                     R"({"exact":1e})",
+                                     R"({"exact":1e999})",
+                                     R"({"big":1} 2)",
+                                     R"({"big" 1})",
+                                     R"({big:1})",
+                                     R"({"flag":truth})",
+                                     R"({"list":["a" "b"]})",
+                                     R"({"text":"\x"})",
+                                     R"({"text":"\ud83d"})",
+                                     R"({"text":"\ud83dx"})",
+                                     R"({"text":"\u12"})",
+                                     "{\"text\":\"a\nb\"}",
+                                     "{\"text\":\"\xc3\"}",
+                                     "{\"text\":\"\xc0\x80\"}",
+                                     "{\"text\":\"\xed\xa0\x80\"}",
+                                     R"({"text":"a)",
+                                     ""})
+        EXPECT_THROW(FromJson<Everything>(broken), JsonError) << broken;
+}
+
 TEST(Json, RefusesBrokenTextsAndValuesThatDoNotFit)
 {
     const std::string deep = std::string(101, '[') + std::string(101, ']');

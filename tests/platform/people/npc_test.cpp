@@ -152,6 +152,21 @@ TEST_F(Npcs, StrikeWhoStandsAndWhoRunsFromThem)
     }
 }
 
+TEST_F(Npcs, ACompanionKeepsUpWithWhoRuns)
+{
+    Npc& npc = Make({});
+    Object& friendOfHis = game.world().Create("Friend");
+    npc.SetBehaviour(NpcBehaviour::Companion);
+    npc.SetFollowTarget(friendOfHis);
+    for (int i = 0; i < 60 * 11; ++i)
+    {
+        // As fast as the player.
+        friendOfHis.SetPosition({0, 0, -30 + 0.1f * float(i)});
+        game.Frame(1 / 60.0);
+    }
+    EXPECT_LT(Distance(npc.object().position(), friendOfHis.position()), 8);
+}
+
 TEST_F(Npcs, ABlowMayEndTheirFight)
 {
     Victim& player = MakePlayer({1, 1, 0});

@@ -6,6 +6,7 @@
 #include "player/detectors/face_blinking.h"
 #include "player/detectors/hint.h"
 #include "player/interaction/pickups.h"
+#include "player/player_module.h"
 #include "tests/flow/game_play.h"
 
 using namespace game;
@@ -58,7 +59,7 @@ TEST_F(Finder, ShowsHintsToThePlayerWhoIsNear)
 
 TEST_F(Finder, TakesRemoteDistancesFirst)
 {
-    const PlayerFinderModule& finder = root->playerFinderModule();
+    const PlayerFinderModule& finder = root->player().playerFinderModule();
     EXPECT_EQ(finder.GetSettings(DetectorType::Hint).distance, 25);
     game.remoteConfig().answer = {
         {"detection_config", RemoteValue(R"({"detectors": [{"distance": 20}, {"distance": 15}]})")}};

@@ -28,7 +28,7 @@ struct Ambience : GamePlay
     float VolumeOf(const char* source)
     {
         const AudioSource& found =
-            *game.world().FindObject(std::string("GamePlay/Ambience/") + source)->Find<AudioSource>();
+            *game.world().FindObject(std::string("GamePlay/CityModule/Ambience/") + source)->Find<AudioSource>();
         EXPECT_EQ(found.playing(), found.volume > 0) << source;
         return found.volume;
     }
@@ -40,7 +40,7 @@ TEST_F(Ambience, PlacesAreHeardOverTheCityTheNearerTheLouder)
 {
     const float city = root->data->ambienceManagerData->defaultAmbience->volume;
     const AmbienceSoundProducer& park =
-        *game.world().FindObject("GamePlay/Ambience/Park")->Find<AmbienceSoundProducer>();
+        *game.world().FindObject("GamePlay/CityModule/Ambience/Park")->Find<AmbienceSoundProducer>();
     GoTo({150, 1.1f, 1000}, 6);
     EXPECT_FLOAT_EQ(VolumeOf("CityDay"), city);
     EXPECT_EQ(VolumeOf("PlaceDay"), 0);
@@ -78,7 +78,7 @@ TEST_F(Ambience, TheCityIsSilentThroughCutScenesHoweverClose)
     EXPECT_FALSE(silent());
 
     // One that begins while a new place's sound is on its way.
-    const Vector3 park = game.world().FindObject("GamePlay/Ambience/Park")->position();
+    const Vector3 park = game.world().FindObject("GamePlay/CityModule/Ambience/Park")->position();
     GoTo({park.x, 1.1f, park.z}, 1.5);
     player.StartCinematic(Cinematic::Shop);
     game.Frames(100, Frame);

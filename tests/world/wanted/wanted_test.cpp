@@ -11,6 +11,7 @@
 #include "player/observers/player_kills_observer.h"
 #include "player/observers/player_lifetime_observer.h"
 #include "player/observers/player_trigger.h"
+#include "player/player_module.h"
 #include "player/records.h"
 #include "tests/core/configured_game.h"
 #include "tests/flow/game_play.h"
@@ -125,11 +126,12 @@ TEST_F(Wanted, KillsOfAStreakAndOfALevelRaiseIt)
 TEST_F(Wanted, OnlyThePlayersOwnKillsAreHis)
 {
     std::vector<ItemObject*> weapons;
-    const Subscription kills = root->playerLifetimeObserver().OnKillEvent.Subscribe([&](const PlayerKillEvent& kill) {
-        EXPECT_EQ(kill.Victim.GetUnitType(), UnitType::Civilian);
-        EXPECT_FALSE(kill.IsVehicle);
-        weapons.push_back(kill.Weapon);
-    });
+    const Subscription kills =
+        root->player().lifetimeObserver().OnKillEvent.Subscribe([&](const PlayerKillEvent& kill) {
+            EXPECT_EQ(kill.Victim.GetUnitType(), UnitType::Civilian);
+            EXPECT_FALSE(kill.IsVehicle);
+            weapons.push_back(kill.Weapon);
+        });
     Put("Bruno", {8, 0.1f, 8}).brain()->Kill();
     Kill("Bruno");
     ItemObject& bat = game.assets().Get<ItemObject>("Bat");
@@ -154,7 +156,7 @@ TEST_F(Wanted, AfterTheFirstTimesKillsOnlyMayMakeWanted)
 TEST_F(Wanted, ForbiddenGroundMeansThreeStars)
 {
     Configure("");
-    PlayerTrigger& site = *game.world().FindObject("GamePlay/BuildingSite")->Find<PlayerTrigger>();
+    PlayerTrigger& site = *game.world().FindObject("GamePlay/CityModule/BuildingSite")->Find<PlayerTrigger>();
     site.onPlayerEnter.Raise();
     EXPECT_EQ(law.level(), 3);
     root->machine().IncrementWantedLevel(1);
