@@ -23,6 +23,8 @@ constexpr float ShadowHeight = 250;
 /// What an intensity of 1 does to a white wall that faces the sun.
 constexpr float Daylight = 1.5f;
 constexpr int PicturesBetweenPrograms = 30;
+/// What programs without light tell the shader of the world's corners.
+constexpr const char* Unlit = "const int shadows = 0;\n";
 /// Triangles that a processor may draw while the next ones are prepared.
 constexpr int Portion = 15000;
 /// Of the gloss of materials; below it nobody sees what they mirror.
@@ -83,11 +85,12 @@ Painter::Painter(const std::filesystem::path& shaders)
       _particlePrograms(shaders, "particle.vert", "particle.frag", {"shape"}),
       _skyPrograms(shaders, "sky.vert", "sky.frag", {"dark", "clouds", "diving"}),
       _finishPrograms(shaders, "finish.vert", "finish.frag", {"effects", "hasShade", "smooths"}),
-      _shadowProgram(shaders, "world.vert", "shadow.frag"), _lineProgram(shaders, "line.vert", "line.frag"),
+      _shadowProgram(shaders, "world.vert", "shadow.frag", Unlit), _lineProgram(shaders, "line.vert", "line.frag"),
       _spriteProgram(shaders, "sprite.vert", "sprite.frag"), _shadeProgram(shaders, "screen.vert", "shade.frag"),
-      _spotProgram(shaders, "spot.vert", "spot.frag"), _maskProgram(shaders, "world.vert", "mask.frag"),
+      _spotProgram(shaders, "spot.vert", "spot.frag"), _maskProgram(shaders, "world.vert", "mask.frag", Unlit),
       _outlineProgram(shaders, "screen.vert", "outline.frag"),
-      _interfaceProgram(shaders, "interface.vert", "interface.frag"), _copyProgram(shaders, "screen.vert", "copy.frag")
+      _interfacePrograms(shaders, "interface.vert", "interface.frag", {"isPicture", "hangs"}),
+      _copyProgram(shaders, "screen.vert", "copy.frag")
 {
     GLuint name = 0;
     glGenTextures(1, &name);
@@ -1023,8 +1026,6 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, cons
     }
     if (drawing.commands.empty())
         return;
-    _interfaceProgram.Use();
-    _interfaceProgram.Set("size", Vector2{float(_screen.picture.width()), float(_screen.picture.height())});
     glBindVertexArray(_streamArray);
     Fill(GL_ARRAY_BUFFER, _streamVertices, drawing.vertices);
     Fill(GL_ELEMENT_ARRAY_BUFFER, _streamIndices, drawing.indices);
@@ -1034,8 +1035,6 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, cons
     Attribute(3, 1, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, nearness));
     if (camera)
     {
-        _interfaceProgram.Set("planes", Vector2{camera->nearPlane, camera->farPlane});
-        _interfaceProgram.Set("depth", 1);
         glActiveTexture(GL_TEXTURE1);
         glBindTexture(GL_TEXTURE_2D, _screen.light.depth());
         glActiveTexture(GL_TEXTURE0);
@@ -1048,7 +1047,16 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, cons
     {
         if (command.indexCount == 0)
             continue;
-        _interfaceProgram.Set("isPicture", int(command.picture || command.texture));
+        const auto indices =
+            std::span(drawing.indices).subspan(std::size_t(command.firstIndex), std::size_t(command.indexCount));
+        const bool hangs = camera && std::ranges::any_of(indices, [&](std::uint32_t index) {
+                               return drawing.vertices[index].nearness > 0;
+                           });
+        const GlProgram& program = _interfacePrograms.With({command.picture || command.texture, hangs});
+        program.Use();
+        program.Set("size", Vector2{float(_screen.picture.width()), float(_screen.picture.height())});
+        program.Set("planes", camera ? Vector2{camera->nearPlane, camera->farPlane} : Vector2{0, 1});
+        program.Set("depth", 1);
         glBindTexture(GL_TEXTURE_2D, command.picture   ? TextureOf(*command.picture)
                                      : command.texture ? TextureOf(*command.texture)
                                                        : GLuint(_atlas));

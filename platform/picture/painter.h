@@ -186,7 +186,7 @@ private:
     GlProgram _spotProgram;
     GlProgram _maskProgram;
     GlProgram _outlineProgram;
-    GlProgram _interfaceProgram;
+    GlPrograms _interfacePrograms;
     GlProgram _copyProgram;
 
     // By the number of their life.
