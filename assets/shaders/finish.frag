@@ -33,17 +33,18 @@ vec3 Encoded(vec3 light)
 float Brightness(vec3 light) { return sqrt(min(dot(light, vec3(0.3, 0.59, 0.11)), 1.0)); }
 
 // Mixes a pixel with its neighbours along the edge that runs through it. Each of them is read once and weighed by hand:
-// where a processor draws, reads are what costs most here.
+// where a processor draws, reads are what costs most here, and those between pixels twice as much.
 vec3 Smoothed()
 {
     vec2 source = place * vec2(textureSize(picture, 0));
-    ivec2 last = textureSize(picture, 0) - 1;
-    ivec2 at = ivec2(source);
-    vec3 middle = texelFetch(picture, at, 0).rgb;
-    vec3 left = texelFetch(picture, ivec2(max(at.x - 1, 0), at.y), 0).rgb;
-    vec3 right = texelFetch(picture, ivec2(min(at.x + 1, last.x), at.y), 0).rgb;
-    vec3 down = texelFetch(picture, ivec2(at.x, max(at.y - 1, 0)), 0).rgb;
-    vec3 up = texelFetch(picture, ivec2(at.x, min(at.y + 1, last.y)), 0).rgb;
+    vec2 at = floor(source);
+    vec2 pixelSize = 1.0 / vec2(textureSize(picture, 0));
+    vec2 here = (at + 0.5) * pixelSize;
+    vec3 middle = texture(picture, here).rgb;
+    vec3 left = texture(picture, vec2(here.x - pixelSize.x, here.y)).rgb;
+    vec3 right = texture(picture, vec2(here.x + pixelSize.x, here.y)).rgb;
+    vec3 down = texture(picture, vec2(here.x, here.y - pixelSize.y)).rgb;
+    vec3 up = texture(picture, vec2(here.x, here.y + pixelSize.y)).rgb;
     vec2 edge = 2.0 * vec2(Brightness(down) - Brightness(up), Brightness(left) - Brightness(right));
     vec2 steep = abs(edge);
     float strength = max(steep.x, steep.y);
@@ -51,7 +52,7 @@ vec3 Smoothed()
     vec2 along = clamp(edge / max(min(steep.x, steep.y), 0.1 * strength + 1e-4), -3.0, 3.0);
     along *= 0.25 * smoothstep(0.06, 0.16, strength);
     // The mean of two places on the edge, as far as they lie towards each neighbour.
-    vec2 off = source - vec2(at) - 0.5;
+    vec2 off = source - at - 0.5;
     vec2 one = off - along;
     vec2 other = off + along;
     vec2 before = 0.5 * (max(-one, 0.0) + max(-other, 0.0));

@@ -3,10 +3,12 @@
 in vec3 worldPosition;
 in vec3 worldNormal;
 in vec4 toEye;
-in vec4 light;
+in vec3 light;
+in float facing;
 in vec3 metres;
 in vec3 localNormal;
-in vec4 tint;
+in vec3 tint;
+in float dullness;
 in vec3 shadow0;
 in vec3 shadow1;
 flat in vec3 extent;
@@ -289,7 +291,7 @@ void main()
     at = level ? worldPosition.xz : axis.x > axis.z ? metres.zy : metres.xy;
     pixelSize = max(fwidth(at), vec2(1e-4));
     fine = clamp(1.3 - max(pixelSize.x, pixelSize.y) * 7.0 / scale, 0.0, 1.0);
-    base = tint.rgb;
+    base = tint;
     shine = gloss;
     if (surface == Flat)
     {
@@ -332,20 +334,22 @@ void main()
         // Fixed to the thing, which may move.
         base *= 0.97 + 0.06 * Noise((level ? metres.xz : at) * 1.3);
     if (dark != 0)
-        glow += base * (1.0 - tint.a) * night * 1.5;
+        glow += base * (1.0 - dullness) * night * 1.5;
 
     // Leaves and waves turn the surface at each pixel.
     bool isBent = surface == Leaves || surface == Water;
-    float facing = isBent ? clamp(dot(normal, toSun), 0.0, 1.0) : light.a;
-    float sun = facing > 0.0 ? SunShare() : 0.0;
-    vec3 received = isBent ? LightAround(normal, above, below, toSecond, secondLight) : light.rgb;
-    received += sunLight * facing * sun;
+    bool mirrors = glossy != 0 || surface == Windows || surface == Shops || surface == Water || surface == Glass;
+    float towardsSun = isBent || mirrors ? clamp(dot(normal, toSun), 0.0, 1.0) : facing;
+    float sun = towardsSun > 0.0 ? SunShare() : 0.0;
+    vec3 received = isBent ? LightAround(normal, above, below, toSecond, secondLight) : light;
+    if (isBent || shadows != 0)
+        received += sunLight * towardsSun * sun;
     if (dark != 0)
         received += LampLight();
     vec3 result = base * received + glow;
 
     // Panes show the sky, and near the horizon the other side of the street.
-    if (glossy != 0 || surface == Windows || surface == Shops || surface == Water || surface == Glass)
+    if (mirrors)
     {
         float across = 1.0 - clamp(-dot(normal, ahead), 0.0, 1.0);
         float fresnel = across * across * across * across * across;

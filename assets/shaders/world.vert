@@ -20,6 +20,7 @@ uniform vec3 paint;
 uniform vec3 eye;
 uniform float hazeDistance;
 uniform vec3 toSun;
+uniform vec3 sunLight;
 uniform vec3 above;
 uniform vec3 below;
 uniform vec3 toSecond;
@@ -29,12 +30,16 @@ out vec3 worldPosition;
 out vec3 worldNormal;
 // In distances at which the haze takes half of the colour, and how far it leads towards the sun.
 out vec4 toEye;
-// All but the sun's, and how much the surface faces that.
-out vec4 light;
+// What falls on it: without shadows the sun's too.
+out vec3 light;
+// How much the surface looks to the sun.
+out float facing;
 // From the mesh's lowest corner along the axes of the object, in metres, so that patterns fit every size.
 out vec3 metres;
 out vec3 localNormal;
-out vec4 tint;
+out vec3 tint;
+// Without it the thing shines by night.
+out float dullness;
 out vec3 shadow0;
 out vec3 shadow1;
 flat out vec3 extent;
@@ -54,10 +59,14 @@ void main()
     metres = (position - low) * scale;
     extent = size * scale;
     localNormal = normal;
-    tint = vec4(color.rgb * paint, color.a);
+    tint = color.rgb * paint;
+    dullness = color.a;
     seed = Hash(vec2(row0.w, row2.w) * 0.037 + row1.w * 0.011);
     vec3 outwards = normalize(worldNormal);
-    light = vec4(LightAround(outwards, above, below, toSecond, secondLight), clamp(dot(outwards, toSun), 0.0, 1.0));
+    facing = clamp(dot(outwards, toSun), 0.0, 1.0);
+    light = LightAround(outwards, above, below, toSecond, secondLight);
+    if (shadows == 0)
+        light += sunLight * facing;
     toEye.xyz = (eye - worldPosition) / hazeDistance;
     toEye.w = -dot(toEye.xyz, toSun);
     // From a little above the surface, or it would throw its shadow on itself.

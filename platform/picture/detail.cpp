@@ -10,7 +10,7 @@ namespace
 
 // Shares of a pixel: what is thinner is left out, and what remains changes its outline by no more.
 constexpr float Unseen = 0.5f;
-constexpr float Deviation = 0.7f;
+constexpr float Deviation = 0.5f;
 
 /// Of what is seen of it at most: a bar is as thick as it is wide, a plate as its shorter edge is long.
 float ThicknessOf(const MeshPart& part)

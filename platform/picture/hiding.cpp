@@ -167,4 +167,43 @@ bool Hiding::Hides(Vector3 center, float radius) const
     return true;
 }
 
+Hiding::Area Hiding::SkyArea() const { return OpenArea(Vector3::Zero); }
+
+Hiding::Area Hiding::LevelArea(float height) const
+{
+    const Vector3 up = TransformVector(_toView, Vector3::Up);
+    const float above = Dot(up, TransformPoint(_toView, Vector3::Up * height));
+    return above < 0 ? OpenArea(up / above) : Area{0, 0, Width, Height};
+}
+
+Hiding::Area Hiding::OpenArea(Vector3 plane) const
+{
+    Area area{Width, Height, 0, 0};
+    const float step = plane.x / _scale.x;
+    for (int row = 0; row < Height; ++row)
+    {
+        // From the row below, or a narrow strip of sea between land and horizon would fall between two rows.
+        const float across = plane.z + plane.y * (float(row) - 0.5f - float(Height) / 2) / _scale.y;
+        const float first = across + step * (0.5f - float(Width) / 2);
+        const float* const pixels = &_nearness[std::size_t(row * Width)];
+        const auto isOpen = [&](int x) {
+            const float nearness = first + step * float(x);
+            return nearness >= 0 && pixels[x] <= nearness;
+        };
+        int left = 0;
+        while (left < Width && !isOpen(left))
+            ++left;
+        if (left == Width)
+            continue;
+        int right = Width;
+        while (right > area.right && !isOpen(right - 1))
+            --right;
+        area = {std::min(area.left, left), std::min(area.bottom, row), std::max(area.right, right), row + 1};
+    }
+    // Walls cover a pixel by its middle: something may look out beside it.
+    return area.right == 0 ? area
+                           : Area{std::max(area.left - 1, 0), std::max(area.bottom - 1, 0),
+                                  std::min(area.right + 1, Width), std::min(area.top + 1, Height)};
+}
+
 } // namespace platform

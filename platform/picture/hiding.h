@@ -46,10 +46,16 @@ public:
     Area AreaOf(Vector3 center, float radius) const;
     /// Whether nothing is seen of the ball.
     bool Hides(Vector3 center, float radius) const;
+    /// Around the pixels where nothing hides the sky.
+    Area SkyArea() const;
+    /// The same for a wide level below the camera, such as the sea.
+    Area LevelArea(float height) const;
 
 private:
     /// One side of a block, by its corners in the view; `plane` times a point on it is 1.
     void DrawSide(std::span<Vector3> corners, Vector3 plane);
+    /// Around the pixels where something is seen that has this nearness and lies on `plane`.
+    Area OpenArea(Vector3 plane) const;
 
     Matrix4 _toView;
     /// Pixels for each metre across, one metre ahead.

@@ -16,11 +16,15 @@ namespace
 
 /// Metres around the point ahead of the camera that each shadow covers, the sharp one first.
 constexpr float ShadowReach[] = {28, 170};
+/// Pixels of a picture for which the shadows of each quality are made.
+constexpr int FineHeight = 1080;
 /// Of the sun's depth range: things this high above still throw their shadow into the picture.
 constexpr float ShadowHeight = 250;
 /// What an intensity of 1 does to a white wall that faces the sun.
 constexpr float Daylight = 1.5f;
 constexpr int PicturesBetweenPrograms = 30;
+/// What programs without light tell the shader of the world's corners.
+constexpr const char* Unlit = "const int shadows = 0;\n";
 /// Triangles that a processor may draw while the next ones are prepared.
 constexpr int Portion = 15000;
 /// Of the gloss of materials; below it nobody sees what they mirror.
@@ -81,11 +85,12 @@ Painter::Painter(const std::filesystem::path& shaders)
       _particlePrograms(shaders, "particle.vert", "particle.frag", {"shape"}),
       _skyPrograms(shaders, "sky.vert", "sky.frag", {"dark", "clouds", "diving"}),
       _finishPrograms(shaders, "finish.vert", "finish.frag", {"effects", "hasShade", "smooths"}),
-      _shadowProgram(shaders, "world.vert", "shadow.frag"), _lineProgram(shaders, "line.vert", "line.frag"),
+      _shadowProgram(shaders, "world.vert", "shadow.frag", Unlit), _lineProgram(shaders, "line.vert", "line.frag"),
       _spriteProgram(shaders, "sprite.vert", "sprite.frag"), _shadeProgram(shaders, "screen.vert", "shade.frag"),
-      _spotProgram(shaders, "spot.vert", "spot.frag"), _maskProgram(shaders, "world.vert", "mask.frag"),
+      _spotProgram(shaders, "spot.vert", "spot.frag"), _maskProgram(shaders, "world.vert", "mask.frag", Unlit),
       _outlineProgram(shaders, "screen.vert", "outline.frag"),
-      _interfaceProgram(shaders, "interface.vert", "interface.frag"), _copyProgram(shaders, "screen.vert", "copy.frag")
+      _interfacePrograms(shaders, "interface.vert", "interface.frag", {"isPicture", "hangs"}),
+      _copyProgram(shaders, "screen.vert", "copy.frag")
 {
     GLuint name = 0;
     glGenTextures(1, &name);
@@ -259,6 +264,19 @@ void Painter::DrawShadows()
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
+void Painter::Limit(const Hiding::Area& area)
+{
+    GLint view[4];
+    glGetIntegerv(GL_VIEWPORT, view);
+    const auto first = [](int place, int count, int all) { return place * count / all; };
+    const auto end = [](int place, int count, int all) { return (place * count + all - 1) / all; };
+    const int left = first(area.left, view[2], Hiding::Width);
+    const int bottom = first(area.bottom, view[3], Hiding::Height);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(left, bottom, std::max(end(area.right, view[2], Hiding::Width) - left, 0),
+              std::max(end(area.top, view[3], Hiding::Height) - bottom, 0));
+}
+
 bool Painter::IsWithinReach(const Batch::Pose& pose, const Camera& camera)
 {
     constexpr float Reach = 1.5f;
@@ -325,7 +343,13 @@ void Painter::DrawThings(const Scene& scene)
         program.Set("size", group.mesh->bounds().size());
         // The nearer half of all depths lies within the first 20 centimetres, where nothing else comes.
         glDepthRange(0, group.inFront && IsWithinReach(_poses[std::size_t(group.first)], scene.camera) ? 0.5 : 1);
+        // The sea lies below all land. With smoothed edges a processor works out hidden pixels as well.
+        const bool isSea = material.surface == Surface::Water && group.count == 1 && scene.camera.parallelHeight <= 0;
+        if (isSea)
+            Limit(_hiding.LevelArea(_poses[std::size_t(group.first)].rows[1].w));
         DrawGroup(group, program);
+        if (isSea)
+            glDisable(GL_SCISSOR_TEST);
     }
     glDepthRange(0, 1);
 }
@@ -502,7 +526,9 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets, floa
     });
     if (lighting.hasShadows)
     {
-        const int size = 1024 * (std::clamp(rendering.settings.quality, 0, 2) + 1);
+        // Its pixels need not be finer than those of the picture.
+        const int best = 1024 * (std::clamp(rendering.settings.quality, 0, 2) + 1);
+        const int size = std::clamp(best * game.screen().height() / FineHeight, 1024, best);
         _shadowMap.Resize(size * 2, size, GL_DEPTH_COMPONENT24, 1);
         const Vector3 sunbeam = lighting.sun->object().forward();
         for (int i = 0; i < 2; ++i)
@@ -544,7 +570,11 @@ void Painter::DrawWorld(Game& game, const Camera& camera, Targets& targets, floa
     if (samples > 1)
         targets.smooth.Resize(width, height, GL_RGBA16F, samples);
     (samples > 1 ? targets.smooth : targets.light).Use();
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    // What shines through gaps that are too narrow to look for the sky in them.
+    const Vector3 horizon = Linear(lighting.sky->colors().horizon, 1);
+    const float behind[] = {horizon.x, horizon.y, horizon.z, 1};
+    glClearBufferfv(GL_COLOR, 0, behind);
+    glClear(GL_DEPTH_BUFFER_BIT);
 
     const Matrix4 toClip = camera.projection() * camera.toView();
     DrawThings(
@@ -753,6 +783,8 @@ void Painter::Finish(const Camera& camera, Targets& targets, const Rendering& re
     glBindTexture(GL_TEXTURE_2D, targets.shade.texture());
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, targets.light.texture());
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+        glTexParameteri(GL_TEXTURE_2D, filter, smooths ? GL_NEAREST : GL_LINEAR);
     glBindVertexArray(_empty);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     ++_drawCalls;
@@ -773,7 +805,10 @@ void Painter::DrawSky(const Camera& camera, const Lighting& lighting, float time
     glDepthFunc(GL_LEQUAL);
     glFrontFace(GL_CCW);
     glBindVertexArray(_empty);
+    if (camera.parallelHeight <= 0)
+        Limit(_hiding.SkyArea());
     glDrawArrays(GL_TRIANGLES, 0, 3);
+    glDisable(GL_SCISSOR_TEST);
     glFrontFace(GL_CW);
     glDepthFunc(GL_LESS);
     ++_drawCalls;
@@ -991,8 +1026,6 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, cons
     }
     if (drawing.commands.empty())
         return;
-    _interfaceProgram.Use();
-    _interfaceProgram.Set("size", Vector2{float(_screen.picture.width()), float(_screen.picture.height())});
     glBindVertexArray(_streamArray);
     Fill(GL_ARRAY_BUFFER, _streamVertices, drawing.vertices);
     Fill(GL_ELEMENT_ARRAY_BUFFER, _streamIndices, drawing.indices);
@@ -1002,8 +1035,6 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, cons
     Attribute(3, 1, GL_FLOAT, false, sizeof(UiVertex), offsetof(UiVertex, nearness));
     if (camera)
     {
-        _interfaceProgram.Set("planes", Vector2{camera->nearPlane, camera->farPlane});
-        _interfaceProgram.Set("depth", 1);
         glActiveTexture(GL_TEXTURE1);
         glBindTexture(GL_TEXTURE_2D, _screen.light.depth());
         glActiveTexture(GL_TEXTURE0);
@@ -1016,7 +1047,16 @@ void Painter::DrawInterface(const UiDrawing& drawing, const UiAtlas& atlas, cons
     {
         if (command.indexCount == 0)
             continue;
-        _interfaceProgram.Set("isPicture", int(command.picture || command.texture));
+        const auto indices =
+            std::span(drawing.indices).subspan(std::size_t(command.firstIndex), std::size_t(command.indexCount));
+        const bool hangs = camera && std::ranges::any_of(indices, [&](std::uint32_t index) {
+                               return drawing.vertices[index].nearness > 0;
+                           });
+        const GlProgram& program = _interfacePrograms.With({command.picture || command.texture, hangs});
+        program.Use();
+        program.Set("size", Vector2{float(_screen.picture.width()), float(_screen.picture.height())});
+        program.Set("planes", camera ? Vector2{camera->nearPlane, camera->farPlane} : Vector2{0, 1});
+        program.Set("depth", 1);
         glBindTexture(GL_TEXTURE_2D, command.picture   ? TextureOf(*command.picture)
                                      : command.texture ? TextureOf(*command.texture)
                                                        : GLuint(_atlas));

@@ -136,6 +136,8 @@ private:
     int PlaceLamps(const Rendering& rendering, const Camera& camera, Sees sees);
     static void SetLighting(const GlProgram& program, const Lighting& lighting);
     void DrawSky(const Camera& camera, const Lighting& lighting, float time);
+    /// Draws nothing elsewhere until GL_SCISSOR_TEST is switched off.
+    static void Limit(const Hiding::Area& area);
     /// On the ground below people and vehicles, which would seem to float without shadows.
     void DrawSpots(const Rendering& rendering, const Camera& camera);
     /// Around what is highlighted, over the finished picture.
@@ -184,7 +186,7 @@ private:
     GlProgram _spotProgram;
     GlProgram _maskProgram;
     GlProgram _outlineProgram;
-    GlProgram _interfaceProgram;
+    GlPrograms _interfacePrograms;
     GlProgram _copyProgram;
 
     // By the number of their life.

@@ -89,3 +89,30 @@ TEST_F(Hidden, OnlyThickBoxesHide)
                    {.size = {10, 8, 10}, .bevel = 1}};
     EXPECT_TRUE(BlocksOf(house).empty());
 }
+
+TEST_F(Hidden, SkyAndSeaAreLookedForOnlyWhereTheyMayBeSeen)
+{
+    constexpr int Horizon = Hiding::Height / 2;
+    hiding.Begin(camera);
+    EXPECT_EQ(hiding.SkyArea().bottom, 0);
+    EXPECT_EQ(hiding.LevelArea(-1.5f).bottom, 0);
+    EXPECT_LE(hiding.LevelArea(-1.5f).top, Horizon + 3);
+    // Land all around, whose end 2 km off lies less than a row below the horizon.
+    house.parts = {{.size = {4000, 5, 4000}, .position = {0, -2.5f, 0}}};
+    Stand({{0, 0, 0}});
+    const Hiding::Area strip = hiding.LevelArea(-1.5f);
+    EXPECT_GE(strip.bottom, Horizon - 3);
+    EXPECT_GT(strip.top, strip.bottom);
+    EXPECT_EQ(strip.right - strip.left, Hiding::Width);
+    EXPECT_GE(hiding.SkyArea().bottom, Horizon - 3);
+    EXPECT_EQ(hiding.SkyArea().top, Hiding::Height);
+    // A wall on it, which leaves a gap at its left.
+    house.parts.push_back({.size = {400, 40, 10}, .position = {195, 20, 20}});
+    Stand({{0, 0, 0}});
+    EXPECT_LT(hiding.SkyArea().right, Hiding::Width / 2);
+    EXPECT_LT(hiding.LevelArea(-1.5f).right, Hiding::Width / 2);
+    house.parts.back().position.x = 0;
+    Stand({{0, 0, 0}});
+    EXPECT_EQ(hiding.SkyArea().right, 0);
+    EXPECT_EQ(hiding.LevelArea(-1.5f).right, 0);
+}
