@@ -97,8 +97,8 @@ private:
     /// Beside a box that its bounds meet.
     bool Passes(const btVector3& low, const btVector3& high) const
     {
-        // All of it doubled.
-        const Vector3 size = FromBullet(high - low);
+        // All of it doubled. Rounding must not open the seam between two boxes.
+        const Vector3 size = FromBullet(high - low) + Vector3(0.01f, 0.01f, 0.01f);
         const Vector3 aside = Cross(_way, FromBullet(high + low) - _middle);
         return std::fabs(aside.x) > size.y * _reach.z + size.z * _reach.y ||
                std::fabs(aside.y) > size.x * _reach.z + size.z * _reach.x ||
@@ -116,22 +116,25 @@ private:
 /// The library closes in on every form step by step; most are boxes, whose sides are found at once.
 void TestBox(const btBoxShape& box, btCollisionObject& object, RayTest& test)
 {
+    // Metres: nothing slips through the seam between two boxes, whichever way their edges were rounded.
+    constexpr float Seam = 0.001f;
     const btTransform& place = object.getWorldTransform();
     const btVector3 half = box.getHalfExtentsWithMargin();
     const btVector3 start = place.invXform(ToBullet(test.origin));
     const btVector3 way = ToBullet(test.path) * place.getBasis();
     float enters = -INFINITY;
-    float leaves = test.m_closestHitFraction;
+    float leaves = INFINITY;
     int side = 0;
     for (int axis = 0; axis < 3; ++axis)
     {
+        const float wide = half[axis] + Seam;
         if (way[axis] == 0)
         {
-            if (std::fabs(start[axis]) > half[axis])
+            if (std::fabs(start[axis]) > wide)
                 return;
             continue;
         }
-        const float extent = std::copysign(half[axis], way[axis]);
+        const float extent = std::copysign(wide, way[axis]);
         if (const float near = (-extent - start[axis]) / way[axis]; near > enters)
         {
             enters = near;
@@ -139,11 +142,14 @@ void TestBox(const btBoxShape& box, btCollisionObject& object, RayTest& test)
         }
         leaves = std::min(leaves, (extent - start[axis]) / way[axis]);
     }
-    // Less than 0 for a start inside.
-    if (enters < 0 || enters > leaves)
+    if (enters > leaves)
         return;
-    const btVector3 normal = place.getBasis().getColumn(side) * (way[side] > 0 ? -1.0f : 1.0f);
-    btCollisionWorld::LocalRayResult result(&object, nullptr, normal, enters);
+    const float sign = way[side] > 0 ? -1.0f : 1.0f;
+    const float share = (sign * half[side] - start[side]) / way[side];
+    // Less than 0 for a start inside.
+    if (share < 0 || share > test.m_closestHitFraction)
+        return;
+    btCollisionWorld::LocalRayResult result(&object, nullptr, place.getBasis().getColumn(side) * sign, share);
     test.addSingleResult(result, true);
 }
 
