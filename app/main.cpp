@@ -1,5 +1,3 @@
-#include "core/settings/screen_resolution_provider.h"
-#include "core/start/provider_container.h"
 #include "platform/base/files.h"
 #include "platform/base/folder_lock.h"
 #include "platform/game.h"
@@ -145,10 +143,8 @@ void RunInWindow(Game& game, const Options& options)
     game.device().copyToDesktop = [&window](const std::string& text) { window.CopyText(text); };
     game.device().drawnFrame = [&painter] { return painter.Capture(); };
     game.drawFrame = [&] {
-        // None while a scene is shown alone.
-        const Handle<::game::ProviderContainer>& services = ::game::ProviderContainer::Instance;
-        if (services && services->isComplete() && game.rendering().drawnBy == DrawnBy::Processor)
-            painter.worldShare = services->screenResolutionProvider().worldShare();
+        if (game.rendering().drawnBy == DrawnBy::Processor)
+            painter.worldShare = game.rendering().worldShare;
         painter.Draw(game, game.interface().Draw(), game.interface().atlas());
     };
     AddDesktopControls(game);

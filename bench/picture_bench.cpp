@@ -1,11 +1,11 @@
 #include "bench/city.h"
-#include "core/settings/screen_resolution_provider.h"
 #include "core/settings/settings_provider.h"
 #include "core/start/provider_container.h"
 #include "flow/player_handler.h"
 #include "platform/interface/interface.h"
 #include "platform/picture/camera.h"
 #include "platform/picture/painter.h"
+#include "platform/picture/render.h"
 #include "platform/picture/window.h"
 
 #include <benchmark/benchmark.h>
@@ -52,7 +52,7 @@ void DrawCity(benchmark::State& state)
     Painter painter(std::string(ASSETS_FOLDER) + "/shaders");
     game.screen().SetSize(1280, 720, false);
     SettingsProvider& settings = ProviderContainer::Instance->settingsProvider();
-    painter.worldShare = ProviderContainer::Instance->screenResolutionProvider().worldShare();
+    painter.worldShare = game.rendering().worldShare;
     settings.SetQuality(int(state.range(1)));
     settings.SetShadowsState(state.range(2) != 0);
     GamePlayHandler::Instance->playerHandler().PlayerTeleport(view.place, AngleAxis(view.yaw, Vector3::Up));

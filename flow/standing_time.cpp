@@ -31,7 +31,7 @@ void StandingTime::AddListeners()
     follow(_playerMachine->hospitalState());
     _listeners.Add(_miniMapModule->OnMapOpenedEvent.Subscribe([this] { _map = TimePause(*_time); }));
     _listeners.Add(_miniMapModule->OnMapClosedEvent.Subscribe([this] { _map.End(); }));
-    // The loader of the next scene needs the time.
+    // The next scene needs the time.
     _listeners.Add(_sceneProvider->OnLeavingEvent, this, &StandingTime::RemoveListeners);
 }
 

@@ -1,6 +1,7 @@
 #include "core/settings/screen_resolution_provider.h"
 
 #include "platform/picture/camera.h"
+#include "platform/picture/render.h"
 
 namespace game
 {
@@ -8,12 +9,18 @@ namespace game
 void ScreenResolutionProvider::ChangeResolution()
 {
     _initialized = true;
-    if (!IsLarge())
-        return;
-    _screen.SetSize(_screen.width(), _screen.height(), true);
-    _keepsAspect = true;
-    OnResolutionChanged.Raise();
-    _resized = _screen.OnSizeChanged.Subscribe([this] { OnResolutionChanged.Raise(); });
+    _keepsAspect = IsLarge();
+    if (_keepsAspect)
+        _screen.SetSize(_screen.width(), _screen.height(), true);
+    ShareScreen();
+    _resized = _screen.OnSizeChanged.Subscribe([this] { ShareScreen(); });
+}
+
+void ScreenResolutionProvider::ShareScreen()
+{
+    _rendering.worldShare = IsLarge() ? _data.multiplier : 1;
+    if (_keepsAspect)
+        OnResolutionChanged.Raise();
 }
 
 bool ScreenResolutionProvider::IsLarge() const

@@ -9,6 +9,7 @@
 namespace platform
 {
 class Camera;
+class Rendering;
 class Screen;
 } // namespace platform
 
@@ -31,13 +32,14 @@ public:
     /// Pixels of the shorter side from which nothing is taken away.
     static constexpr int MinValidResolution = 340;
 
-    ScreenResolutionProvider(Screen& screen, const ScreenResolutionData& data) : _screen(screen), _data(data) {}
+    ScreenResolutionProvider(Screen& screen, Rendering& rendering, const ScreenResolutionData& data)
+        : _screen(screen), _rendering(rendering), _data(data)
+    {
+    }
 
     /// Once, at the start.
     void ChangeResolution();
     bool IsInitialized() const { return _initialized; }
-    /// Of the screen's present width and height.
-    float worldShare() const { return IsLarge() ? _data.multiplier : 1; }
     /// All but the map's and the scope's, which have pictures of their own.
     void RefreshCameras(std::span<const Handle<Camera>> cameras) const;
 
@@ -45,8 +47,10 @@ public:
 
 private:
     bool IsLarge() const;
+    void ShareScreen();
 
     Screen& _screen;
+    Rendering& _rendering;
     const ScreenResolutionData& _data;
     bool _initialized = false;
     /// Not while the resolution is the screen's own.

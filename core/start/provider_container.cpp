@@ -48,6 +48,7 @@
 #include "jobs/levels/mini_game_service_data.h"
 #include "missions/chain/missions_provider.h"
 #include "platform/game.h"
+#include "platform/picture/render.h"
 #include "progression/battlepass/bp_provider.h"
 #include "progression/discount/discount_offer_popup_provider.h"
 #include "progression/discount/discount_offer_provider.h"
@@ -156,7 +157,8 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                            *_sceneProvider, *_configProvider, *_adMediationProvider);
     _adaptiveDifficultyProvider =
         std::make_unique<AdaptiveDifficultyProvider>(_saveMachine->gameServiceStorage(), *data.adaptiveDifficultyData);
-    _screenResolutionProvider = std::make_unique<ScreenResolutionProvider>(game.screen(), *data.screenResolutionData);
+    _screenResolutionProvider =
+        std::make_unique<ScreenResolutionProvider>(game.screen(), game.rendering(), *data.screenResolutionData);
     _mediaProvider = std::make_unique<MediaProvider>(game.device(), *data.mediaServiceData);
     _screenShareProvider = std::make_unique<ScreenShareProvider>(game, *data.mediaServiceData);
     _memoryObserverProvider = std::make_unique<MemoryObserverProvider>(game.process());

@@ -8,6 +8,16 @@
 
 namespace game
 {
+namespace
+{
+
+/// Not of the game's time: a screen that opens in the loaded scene may hold it, below the loader.
+Wait RealSeconds(const Clock& clock, double seconds)
+{
+    return Until([&clock, end = clock.exactUnscaledTime() + seconds] { return clock.exactUnscaledTime() >= end; });
+}
+
+} // namespace
 
 bool SceneProvider::HasMainMenu() const
 {
@@ -72,7 +82,7 @@ Routine SceneProvider::LoadScene(AssetReference scene, bool isComplex, std::func
     }
     priority.Performance();
     co_await UpdateProgress(loader, 1);
-    co_await Seconds(CompleteDelay);
+    co_await RealSeconds(game.clock(), CompleteDelay);
     // The city comes in pieces, which the scene asks for when it starts.
     co_await Until([&game] { return !game.assets().loading(); });
 
@@ -82,7 +92,7 @@ Routine SceneProvider::LoadScene(AssetReference scene, bool isComplex, std::func
     _isLoading = false;
     if (onComplete)
         onComplete();
-    co_await Seconds(DestroyDelay);
+    co_await RealSeconds(game.clock(), DestroyDelay);
     Destroy(shownLoader);
     _previousScene.Release();
     _previousScene = load;
@@ -97,7 +107,7 @@ Routine SceneProvider::UpdateProgress(LoaderScreen& loader, float progress)
     while (_progress < progress)
     {
         co_await NextFrame();
-        elapsed += _container.game().clock().frameTime();
+        elapsed += _container.game().clock().unscaledFrameTime();
         _progress = from + Clamp01(elapsed / duration) * difference;
         loader.SetProgress(_progress);
     }

@@ -286,7 +286,7 @@ void Npc::Fight()
 {
     const Vector3 aim = AimPoint(*_target);
     const Vector3 eyes = object().position() + EyeHeight;
-    const Vector3 path = EyesOf(*_target) - eyes;
+    const Vector3 path = Vector3{aim.x, EyesOf(*_target).y, aim.z} - eyes;
     // The last metre is the target's own body.
     _obstruction = game().physics().Ray(eyes, path, std::max(Length(path) - 1, 0.0f)).transform;
     const float distance = Length(Flat(aim - object().position()));

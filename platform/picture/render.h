@@ -227,6 +227,8 @@ public:
 
     RenderingSettings settings;
     DrawnBy drawnBy = DrawnBy::Processor;
+    /// Of the screen's width and height, for the world where a processor draws it.
+    float worldShare = 1;
     /// Of the present scene; its sky sets it when it is switched on.
     AmbientLight ambient;
     static constexpr std::array<const char*, 3> QualityNames{"Low", "Medium", "High"};

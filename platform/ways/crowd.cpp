@@ -147,6 +147,9 @@ void NavAgent::SetAvoidance(Avoidance avoidance)
 bool NavAgent::Warp(Vector3 position)
 {
     object().SetPose(position, FromEuler({0, object().eulerAngles().y, 0}));
+    _destination = position;
+    _asked = false;
+    _arrived = true;
     if (!_meshes)
         return false;
     Leave();

@@ -128,7 +128,8 @@ public:
 
     /// On the mesh and among the others.
     bool active() const { return _number >= 0; }
-    /// Puts the object on the mesh near there; of its rotation only the yaw stays. False when no mesh is near.
+    /// Puts the object on the mesh near there, where it has nowhere to go; of its rotation only the yaw stays. False when
+    /// no mesh is near.
     bool Warp(Vector3 position);
 
     /// Metres a second.

@@ -87,6 +87,8 @@ TEST_F(Calendar, CoversTheCityBeforeThePlayerRoams)
     const Object& hud = root->bindings->uiGameBindings.gamePlayScreen->object();
     EXPECT_TRUE(root->playerHandler().IsPaused());
     EXPECT_FALSE(hud.active());
+    EXPECT_FALSE(root->bindings->uiGameBindings.fadeScreen->object().FindChild("Splash")->activeSelf())
+        << "it does not wait for the time that stands";
     screen->claimButton->onClick.Raise();
     game.Frames(120, Frame);
     EXPECT_FALSE(root->playerHandler().IsPaused());

@@ -17,6 +17,8 @@
 #include "platform/picture/camera.h"
 #include "player/health/health_manager.h"
 #include "player/movement/player_controller.h"
+#include "shop/preview/preview_showcase_view.h"
+#include "shop/screen/unite_shop_provider.h"
 #include "tests/in_city.h"
 #include "tests/tap.h"
 #include "ui/overlays/effects_screen.h"
@@ -123,6 +125,8 @@ TEST_F(Overlays, APictureLooksInWithSomeVoices)
     EXPECT_TRUE(play("VoiceFlee2Info"));
     const Image& picture = *At("EffectsScreen/Faces/Area/Meme").Find<Image>();
     const Sprite* const shown = picture.sprite();
+    // It would look at him for as long as a window holds the time.
+    EXPECT_LT(picture.canvas()->order(), game.assets().FindTemplate("SingleOfferScreen")->Find<Canvas>()->order());
     game.Frames(50, 0.02);
     play("VoiceDetect2Info");
     EXPECT_EQ(picture.sprite(), shown) << "one at a time";
@@ -142,8 +146,11 @@ TEST_F(Overlays, TheCoverTellsItsPhaseAndDropsWhatComesTooEarly)
     game.Frames(130, 0.02);
     EXPECT_EQ(std::exchange(trace, {}), "Closing Closed covered ");
     EXPECT_FALSE(HasControls());
+    // Also while a screen behind it stops the game.
+    services().timeScaleProvider().Pause();
     cover.FadeOut(note("open "));
     game.Frames(205, 0.02);
+    services().timeScaleProvider().Play();
     EXPECT_EQ(trace, "Opening open Clear ");
     EXPECT_TRUE(HasControls());
 }
@@ -174,6 +181,17 @@ TEST_F(Overlays, MoneyAndHealthAreSeen)
     services().segmentationProvider().SendSegmentDebug(SegmentNamesType::Regular);
     game.Frame(0.02);
     EXPECT_NEAR(area.offsetMax().y, -75, 0.01f);
+}
+
+TEST_F(Overlays, TheAdvertStripLeavesRoomForHatsOnTheShopsStage)
+{
+    services().uniteShopProvider().Show("test");
+    game.Frames(30, 0.02);
+    const Element& stage = *game.world().Find<PreviewPicture>()->object().Find<Element>();
+    const float top = stage.placement().ScreenBox().max().y;
+    services().segmentationProvider().SendSegmentDebug(SegmentNamesType::Regular);
+    game.Frame(0.02);
+    EXPECT_NEAR(stage.placement().ScreenBox().max().y, top - 50, 0.1f);
 }
 
 TEST_F(Overlays, AStuntIsPaidAlsoWhileTheLastOneIsShown)

@@ -20,10 +20,12 @@ void FadeScreen::Init()
 
 void FadeScreen::Starting()
 {
+    // A screen that begins with the city holds its time.
     TweenOpacity(*_splash, 0,
                  {.duration = _splashFadeOutDuration,
                   .delay = _splashFadeOutDelay,
                   .ease = Ease::Linear,
+                  .unscaled = true,
                   .owner = life(),
                   .onComplete = [this] { HideSplash(); }},
                  1.0f);
@@ -74,6 +76,8 @@ void FadeScreen::FadeOut(std::function<void()> onComplete)
     game().tweens().Value(1.0f, 0.0f,
                           {.duration = _fadeOutDuration,
                            .delay = _fadeOutDelay,
+                           // A screen that has opened behind it may have stopped the game.
+                           .unscaled = true,
                            .owner = life(),
                            .onStart =
                                [this] {

@@ -51,7 +51,7 @@ void ReceiveItemScreen::WhenEnabled()
 
 void ReceiveItemScreen::Show(Card card)
 {
-    // Behind the loader nobody could close the card, and the loader waits for the game's time.
+    // Behind the loader nobody could close the card.
     if (ProviderContainer::Instance->sceneProvider().isLoading())
     {
         if (card.onUnseen)

@@ -192,23 +192,24 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
     const bool isOnRoad = !crossing.isNear && !manner.insists && !route.IsOnDetour();
     for (const Collider* const form : std::span(forms).first(std::size_t(count)))
     {
-        if (form->body() == &car)
+        const Body* const body = form->body();
+        if (body == &car)
             continue;
         // Of two side by side one drives on.
-        const Object& there = form->body() ? form->body()->object() : form->object();
+        const Object& there = body ? body->object() : form->object();
         if (Dot(there.position() - own.position(), own.forward()) < 0)
             continue;
         const Other other = Recognise(*form);
         // The dead hold up nobody, nor does who sleeps out of the player's sight: he gets up when the player turns round.
-        if (!other.isAlive && !form->body())
+        if (!other.isAlive && !body)
             continue;
         if (manner.hunts && other.isPlayer)
             seen.SafeSpeed = std::min(seen.SafeSpeed, ApproachSpeed(other, own));
         const bool moves = Length(other.velocity) > Standing;
         for (const Place& place : way)
         {
-            const bool comes = isOnRoad && form->body() && other.isAlive &&
-                               Dot(form->body()->object().forward(), place.direction) < -0.7f;
+            const bool comes =
+                isOnRoad && body && other.isAlive && Dot(body->object().forward(), place.direction) < -0.7f;
             const float room = std::max(place.way - HalfLength - (comes ? RoomToReturn : RoomAhead), 0.0f);
             float safe = 0;
             if (other.Covers(place.position))

@@ -16,7 +16,7 @@ constexpr float CoastingShare = 0.6f;
 /// Eases a loop to its volume; one that is silent does not play.
 void Sound(const Handle<AudioSource>& source, float volume, float pitch, float frameTime)
 {
-    if (!source)
+    if (!source || (volume <= 0 && source->volume <= 0))
         return;
     source->volume = MoveTowards(source->volume, volume, frameTime * 2);
     source->pitch = pitch;

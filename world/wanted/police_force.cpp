@@ -21,6 +21,9 @@ constexpr float CarSpawnSpeed = 12;
 /// Who drives faster (m/s) meets new ones within this angle ahead, since none from behind would reach him.
 constexpr float FastPlayer = 14;
 constexpr float AheadAngle = 25;
+/// Nearer officers stay with whom they have arrested (m), and look at him for so long at most (s).
+constexpr float GuardDistance = 15;
+constexpr float GuardTime = 20;
 
 /// Takes the roles out of the list that the test names.
 template <class Role, class Test>
@@ -264,6 +267,40 @@ void WantedHandler::ReserveAll()
 {
     ReserveUnits(_pedestrians, _pedestriansReserve, &WantedHandler::SetNeutralPedestrianSettings);
     ReserveUnits(_riders, _ridersReserve, &WantedHandler::SetNeutralRiderSettings);
+}
+
+void WantedHandler::OnArrest()
+{
+    _isArresting = true;
+    const Handle<Object>& player = _services->playerHandler.GetAttacker();
+    // Nobody beats who is being arrested.
+    People::Of(_host.game()).Ignore(player);
+    for (const std::unique_ptr<PolicePedestrian>& pedestrian : _pedestriansReserve)
+    {
+        if (!pedestrian->CanMove() || Distance(pedestrian->GetPosition(), player->position()) > GuardDistance)
+            continue;
+        Npc& mind = *pedestrian->humanBotUnit().brain();
+        mind.StopMovement();
+        mind.RotateTowards(player, GuardTime);
+    }
+    for (const std::unique_ptr<PoliceRider>& rider : _ridersReserve)
+        rider->brain().SetWaypoints({}, false, false);
+}
+
+void WantedHandler::OnArrestOver()
+{
+    _isArresting = false;
+    People::Of(_host.game()).ClearIgnoredTargets();
+    for (const std::unique_ptr<PolicePedestrian>& pedestrian : _pedestriansReserve)
+    {
+        if (pedestrian->CanMove())
+            pedestrian->humanBotUnit().brain()->ResumeMovement();
+    }
+    for (const std::unique_ptr<PoliceRider>& rider : _ridersReserve)
+    {
+        if (rider->CanMove())
+            AssignNewWanderPath(*rider);
+    }
 }
 
 template <class Role>

@@ -17,7 +17,7 @@ namespace
 
 constexpr Vector3 EyeHeight{0, 1.5f, 0};
 /// Who has lost sight of the player runs at this share of his speed for so many seconds.
-constexpr float SearchShare = 0.75f;
+constexpr float SearchShare = 0.7f;
 constexpr float SearchTime = 5;
 
 bool IsSame(Vector3 a, Vector3 b) { return LengthSquared(a - b) < 1e-10f; }
@@ -66,7 +66,7 @@ void WantedHandler::SetStartingPedestrianSettings(PolicePedestrian& pedestrian)
     Npc& mind = *unit.brain();
     pedestrian.SetSlowDownSpeedState(false);
     unit.StartPlayerDetection();
-    mind.SetRunSpeed(_host.game().random().Float(Config().minStartingRunSpeed, Config().maxStartingRunSpeed));
+    pedestrian.SetRunSpeed(_host.game().random().Float(Config().minStartingRunSpeed, Config().maxStartingRunSpeed));
     mind.SetMovementState(MovementState::Run);
     mind.SetBehaviour(NpcBehaviour::Aggressive);
     mind.SetRelationToPlayer(NpcRelation::Enemy);
@@ -125,13 +125,12 @@ void WantedHandler::TrySlowDownPedestrian(PolicePedestrian& pedestrian)
         random.Float(Config().minDecreasingRunSpeedDistance, Config().maxDecreasingRunSpeedDistance))
         return;
     pedestrian.SetSlowDownSpeedState(true);
-    pedestrian.SetStandardSpeed(random.Float(Config().minStandardRunSpeed, Config().maxStandardRunSpeed));
-    mind.SetRunSpeed(pedestrian.standardSpeed());
+    pedestrian.SetRunSpeed(random.Float(Config().minStandardRunSpeed, Config().maxStandardRunSpeed));
 }
 
 void WantedHandler::UpdateSight(PolicePedestrian& pedestrian)
 {
-    if (!pedestrian.IsSlowDownSpeed())
+    if (pedestrian.targetMode() != PoliceTargetMode::Chasing)
         return;
     Game& game = _host.game();
     const int walls = game.layers().Mask({"ImportantBuildings", "SecondaryBuildings"});
@@ -140,7 +139,7 @@ void WantedHandler::UpdateSight(PolicePedestrian& pedestrian)
     if (View::IsViewBlocked(game.physics(), eyes, player, walls))
         pedestrian.SetLostSightAt(now());
     const bool searches = now() < pedestrian.lostSightAt() + SearchTime;
-    pedestrian.humanBotUnit().brain()->SetRunSpeed(pedestrian.standardSpeed() * (searches ? SearchShare : 1));
+    pedestrian.humanBotUnit().brain()->SetRunSpeed(pedestrian.runSpeed() * (searches ? SearchShare : 1));
 }
 
 void WantedHandler::SetLastPositionPedestrianSettings(PolicePedestrian& pedestrian)
@@ -278,7 +277,7 @@ void WantedHandler::AssignNewWanderPath(PoliceRider& rider)
     const Object& car = *rider.carUnit().transform();
     const Vector3 position = car.position();
     const std::optional<Vector3> road = paths.GetNearestRoadNode(position);
-    if (!road)
+    if (!road || _isArresting)
         return;
     if (Distance(*road, position) > _settings.vehicleWanderRoadDistance)
     {
@@ -301,7 +300,7 @@ void WantedHandler::AssignNewWanderPath(PoliceRider& rider)
             position, *node,
             [this, life = Life(_life),
              brain = Handle<CarDriverBrain>(&rider.brain(), rider.brain().life())](const std::vector<Vector3>& path) {
-                if (life.alive() && brain)
+                if (life.alive() && brain && !_isArresting)
                     brain->SetWaypoints(_services->pathHandler.ProcessRoadPath(path, _waypointSettings), false, false);
             });
         return;

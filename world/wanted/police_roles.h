@@ -61,9 +61,13 @@ public:
     /// Whether it has slowed down near the player since it was last sent.
     bool IsSlowDownSpeed() const { return _isSlowDownSpeed; }
     void SetSlowDownSpeedState(bool isSlow) { _isSlowDownSpeed = isSlow; }
-    /// As fast as it then runs behind whom it sees (m/s).
-    float standardSpeed() const { return _standardSpeed; }
-    void SetStandardSpeed(float speed) { _standardSpeed = speed; }
+    /// As fast as it runs behind whom it sees (m/s).
+    float runSpeed() const { return _runSpeed; }
+    void SetRunSpeed(float speed)
+    {
+        _runSpeed = speed;
+        _humanBotUnit.brain()->SetRunSpeed(speed);
+    }
     /// When a wall has last hidden the player from it, in game time.
     float lostSightAt() const { return _lostSightAt; }
     void SetLostSightAt(float time) { _lostSightAt = time; }
@@ -71,7 +75,7 @@ public:
 private:
     HumanBotUnit& _humanBotUnit;
     bool _isSlowDownSpeed = false;
-    float _standardSpeed = 0;
+    float _runSpeed = 0;
     float _lostSightAt = -INFINITY;
 };
 

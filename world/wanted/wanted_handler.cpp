@@ -78,11 +78,8 @@ void WantedHandler::AddListeners()
     _listeners.Add(_services->victimsHandler.OnVictimDetected, this, &WantedHandler::OnVictimDetected);
     _listeners.Add(_services->configProvider.OnConfigUpdatedEvent, this, &WantedHandler::OnConfigUpdated);
     ArrestedState& arrest = _services->gameMachine.arrestedState();
-    People& people = People::Of(_host.game());
-    // Nobody beats who is being arrested.
-    _listeners.Add(
-        arrest.OnEnterStateEvent.Subscribe([this, &people] { people.Ignore(_services->playerHandler.GetAttacker()); }));
-    _listeners.Add(arrest.OnExitStateEvent, &people, &People::ClearIgnoredTargets);
+    _listeners.Add(arrest.OnEnterStateEvent, this, &WantedHandler::OnArrest);
+    _listeners.Add(arrest.OnExitStateEvent, this, &WantedHandler::OnArrestOver);
     for (const Handle<PlayerTrigger>& area : _bindings.restrictedAreas)
         _listeners.Add(area->OnPlayerEnterEvent(), this, &WantedHandler::OnEnterRestrictedArea);
 }

@@ -122,6 +122,9 @@ private:
     void RestoreReservedUnits(std::vector<std::unique_ptr<Role>>& reserveList,
                               std::vector<std::unique_ptr<Role>>& activeList, void (WantedHandler::*onRestored)(Role&));
     void ReserveAll();
+    /// Who has caught the player stays with him until he is taken away.
+    void OnArrest();
+    void OnArrestOver();
     void RestoreAll();
     void Release(std::unique_ptr<PolicePedestrian> pedestrian);
     void Release(std::unique_ptr<PoliceRider> rider);
@@ -178,6 +181,7 @@ private:
     WantedRules _rules;
     WantedRule _currentRule;
     bool _isWanted = false;
+    bool _isArresting = false;
     /// How many kills have made the player wanted in this scene.
     int _wantedKills = 0;
     // Seconds until the next look.

@@ -97,7 +97,7 @@ public:
     ItemObject& money = game.assets().Get<ItemObject>("Money");
     InventoryMachine inventory{saves.inventoryStorage(), MakeInventory()};
     ScreenResolutionData resolutionData;
-    ScreenResolutionProvider resolution{game.screen(), resolutionData};
+    ScreenResolutionProvider resolution{game.screen(), game.rendering(), resolutionData};
     PlayerAttention attention{game};
     BreakPauseProvider breakPause{game, game.assets().Get<BreakPauseServiceData>("BreakPauseServiceData")};
     DiscountOfferServiceData noDiscounts;

@@ -13,6 +13,7 @@
 #include "platform/base/files.h"
 #include "platform/game.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/render.h"
 #include "platform/services/adverts.h"
 #include "platform/services/crash.h"
 #include "platform/services/gameservices.h"
@@ -90,13 +91,13 @@ TEST(ScreenResolution, TheWorldHasFewerPixelsOnScreensThatCanBearIt)
         Game game;
         game.screen().SetSize(test.width, test.height, false);
         const ScreenResolutionData data;
-        ScreenResolutionProvider resolution(game.screen(), data);
+        ScreenResolutionProvider resolution(game.screen(), game.rendering(), data);
         int events = 0;
         const Subscription heard = resolution.OnResolutionChanged.Subscribe([&] { ++events; });
         EXPECT_FALSE(resolution.IsInitialized());
         resolution.ChangeResolution();
         EXPECT_TRUE(resolution.IsInitialized());
-        EXPECT_EQ(resolution.worldShare(), test.worldShare);
+        EXPECT_EQ(game.rendering().worldShare, test.worldShare);
         EXPECT_EQ(game.screen().width(), test.width) << "the interface stays sharp";
         EXPECT_EQ(events, test.events);
 
@@ -115,7 +116,7 @@ TEST(ScreenResolution, TheWorldHasFewerPixelsOnScreensThatCanBearIt)
 
         game.screen().SetSize(1000, 500, false);
         EXPECT_EQ(events, test.events * 2) << "a window that is pulled wider";
-        EXPECT_EQ(resolution.worldShare(), 0.9f);
+        EXPECT_EQ(game.rendering().worldShare, 0.9f);
         resolution.RefreshCameras(cameras);
         EXPECT_EQ(cameras[2]->aspect(), test.events ? 2 : 1);
     }

@@ -183,6 +183,8 @@ TEST(Scenes, LoadOneAtATimeAndSurviveAFailure)
     EXPECT_EQ(game.scenes().active(), "InterfaceSample");
     EXPECT_FALSE(game.world().Find<LoaderScreen>(Inactive::Included));
     EXPECT_EQ(game.assets().priority(), LoadPriority::BelowNormal);
+    // As when a screen of the scene opens while it loads.
+    game.clock().SetTimeScale(0);
     load();
     EXPECT_EQ(trace, "InterfaceSample InterfaceSample ");
 }

@@ -95,6 +95,24 @@ TEST_F(Npcs, WalkWaypointsInTheirOrderAndGoWhereTheyAreSent)
     EXPECT_LT(Apart(npc, {5, 0, 5}), 0.7f);
 }
 
+TEST_F(Npcs, WhoComesBackElsewhereForgetsWhereHeWent)
+{
+    Npc& npc = Make({0, 0, 0});
+    npc.SetWanderRadius(3);
+    npc.SetWanderCenter({0, 0, 30});
+    Run(2);
+    const Vector3 place{-25, 0, 0};
+    npc.agent()->Warp(place);
+    npc.Reset();
+    npc.SetWanderRadius(3);
+    npc.SetWanderCenter(place);
+    for (int i = 0; i < 10; ++i)
+    {
+        Run(1);
+        EXPECT_LT(Apart(npc, place), 6);
+    }
+}
+
 TEST_F(Npcs, CowardsRunFromWhoHurtsThemAndTheBraveFightBack)
 {
     Victim& player = MakePlayer({2, 1, 0});

@@ -232,6 +232,34 @@ TEST_P(Drivers, GoRoundWhoStaysInTheWay)
     EXPECT_NEAR(other.position().z, 90, 0.5f) << "untouched";
 }
 
+TEST_P(Drivers, PassAStandingCarWhenNobodyComesTowardsThem)
+{
+    settings.patience = 2;
+    Object& standing = Make("Sedan");
+    standing.SetPose({0, 0.6f, 40}, {});
+    CarDriverBrain player(settings);
+    player.EnterVehicle(standing.Find<IEnterableVehicle>());
+    Object& other = Make("Sedan");
+    other.SetPose({-3.3f, 0.6f, 120}, LookRotation({0, 0, -1}));
+    CarDriverBrain otherBrain(settings);
+    otherBrain.EnterVehicle(other.Find<IEnterableVehicle>());
+    brain.SetWaypoints({{0, 0, 0}, {0, 0, 120}, {0, 0, 130}}, false, false);
+    float nearest = 100;
+    for (int frame = 0; frame < 60 * 60 && arrivals == 0; ++frame)
+    {
+        if (frame == 60 * 4)
+            otherBrain.SetWaypoints({{-3.3f, 0, 0}, {-3.3f, 0, -60}}, false, false);
+        otherBrain.Update(1.0f / 60);
+        Frame();
+        nearest = std::min(nearest, Distance(car.position(), other.position()));
+        if (other.position().z > 45)
+            EXPECT_GT(car.position().x, -1.5f) << "in his lane";
+    }
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_GT(nearest, 2);
+    EXPECT_NEAR(standing.position().z, 40, 0.5f) << "untouched";
+}
+
 TEST_P(Drivers, GiveWayToWhoComesFromTheRight)
 {
     Object& other = Make("Sedan");

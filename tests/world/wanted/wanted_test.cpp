@@ -5,6 +5,7 @@
 #include "flow/paycheck_handler.h"
 #include "flow/player_handler.h"
 #include "platform/people/ragdoll.h"
+#include "platform/scene/layers.h"
 #include "platform/ways/navmesh.h"
 #include "platform/ways/pointgraph.h"
 #include "player/interaction/pickups.h"
@@ -215,6 +216,28 @@ TEST_F(Wanted, PoliceComeFromBehindAndArrest)
     EXPECT_TRUE(police.empty());
     for (const auto& officer : root->wantedHandler().pedestriansReserve())
         EXPECT_TRUE(officer->IsDead() || officer->targetMode() == PoliceTargetMode::Neutral);
+}
+
+TEST_F(Wanted, OfficersRunSlowerWhileAWallHidesThePlayer)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    Configure(R"({"units":["Officer"],"count":1})");
+    Kill("Bruno");
+    const auto& police = root->wantedHandler().pedestrians();
+    for (int i = 0; i < 400 && (police.empty() || police.front()->targetMode() != PoliceTargetMode::Chasing); ++i)
+        game.Frame(Frame);
+    ASSERT_EQ(police.size(), 1u);
+    const PolicePedestrian& officer = *police.front();
+    const Npc& mind = *officer.humanBotUnit().brain();
+    EXPECT_FLOAT_EQ(mind.runSpeed(), officer.runSpeed());
+
+    Object& wall = game.world().Create("Wall");
+    wall.SetLayer(game.layers().Number("ImportantBuildings"));
+    const Vector3 way = Flat(officer.GetPosition() - player().position());
+    wall.SetPose(player().position() + Normalized(way) * std::min(Length(way) / 2, 2.0f), LookRotation(way));
+    wall.Add<BoxCollider>().size = {20, 10, 0.2f};
+    Wait(1.2f);
+    EXPECT_LT(mind.runSpeed(), 0.8f * officer.runSpeed());
 }
 
 TEST_F(Wanted, OthersComeForThoseLeftBehindAtFirst)
