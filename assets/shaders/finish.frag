@@ -85,9 +85,9 @@ void main()
     vec3 seen = Encoded(Film(light * tone.x));
     seen = clamp((seen - 0.5) * tone.y + 0.5, 0.0, 1.0);
     // A little contrast, warm lights and cool shadows.
-    seen = mix(seen, seen * seen * (3.0 - 2.0 * seen), 0.35);
+    seen *= 0.65 + 0.35 * seen * (3.0 - 2.0 * seen);
     float grey = dot(seen, vec3(0.3, 0.59, 0.11));
-    seen = mix(vec3(grey), seen, 1.05) + mix(vec3(0.0, 0.004, 0.018), vec3(0.012, 0.004, -0.014), grey);
+    seen = 1.05 * seen + vec3(0.0, 0.004, 0.018) - grey * vec3(0.038, 0.05, 0.082);
     vec2 off = place - 0.5;
     seen *= 1.0 - dot(off, off) * 0.22;
     pixel = vec4(mix(seen, flashOver.rgb, flashOver.a), 1.0);

@@ -68,6 +68,8 @@ private:
         int first;
         int count;
         bool inFront = false;
+        /// Too far away for anybody to see what it mirrors.
+        bool isDull = false;
     };
     using Groups = std::vector<Group>;
     /// What one camera draws into, from the first to the last.
