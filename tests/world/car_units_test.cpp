@@ -1,4 +1,5 @@
 #include "flow/player_handler.h"
+#include "platform/ways/navmesh.h"
 #include "tests/flow/game_play.h"
 #include "vehicles/vehicles_catalog.h"
 #include "vehicles/views/vehicle_passengers_rigs_view.h"
@@ -41,7 +42,9 @@ TEST_F(CarUnits, HaveAllThatTheCityAsksOfThem)
         SCOPED_TRACE(settings->assetName());
         const Handle<ITargetPositionModifier> aim = car.transform()->Find<ITargetPositionModifier>();
         ASSERT_TRUE(aim) << "who fights the driver would walk into it";
-        EXPECT_GT(Distance(aim->GetTargetPosition({x, 0.7f, 40}), car.transform()->position()), 0.7f);
+        EXPECT_GT(aim->GetTargetPosition({x, 0.7f, 40}).z, car.transform()->position().z) << "on his side of it";
+        const Handle<NavObstacle> obstacle = car.transform()->Find<NavObstacle>();
+        EXPECT_TRUE(obstacle && obstacle->carving()) << "and no way leads through it";
         ASSERT_TRUE(car.transform()->Find<UnitData>());
         EXPECT_EQ(car.transform()->Find<UnitData>()->settings, settings);
         EXPECT_TRUE(car.enterableVehicle());
