@@ -238,7 +238,7 @@ void ProviderContainer::Initialize(ServiceContainerData& data)
                                  *_battlePassProvider, *_discountOfferProvider, *_gameConfigProvider,
                                  *_segmentationProvider, *_playerAttention);
     _memesProvider->Initialize(*_saveMachine, *_advertsProvider, *_eventMachine, *_inventoryMachine);
-    _miniGameProvider->Initialize(*_saveMachine, *_playerProvider, *_advertsProvider);
+    _miniGameProvider->Initialize(*_saveMachine, *_advertsProvider);
     _registrationProvider->Initialize(*_sessionTimerProvider);
     _playerProvider->Initialize();
     _voteProvider->Initialize(*_advertsProvider);

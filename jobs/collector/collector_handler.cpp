@@ -12,6 +12,7 @@
 #include "flow/player_handler.h"
 #include "flow/ui_game_handler.h"
 #include "jobs/collector/collector_manager_data.h"
+#include "jobs/levels/mini_game_provider.h"
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/targets.h"
 #include "jobs/records.h"
@@ -66,6 +67,7 @@ void CollectorHandler::Init(GamePlayHandler& root)
     _damageHandler = &root.damageHandler();
     _spawnerController = &root.manualSpawnerController();
     _adverts = &root.providerContainer().advertsProvider();
+    _provider = &root.providerContainer().miniGameProvider();
     _storage = &root.saveMachine().collectorStorage();
     _fadeScreen = root.uiGameHandler().fadeScreen();
 }
@@ -130,7 +132,10 @@ void CollectorHandler::FinishActivity()
         return;
     _fadeScreen->StartRoutine(Covering(_fadeScreen, [this] {
         if (_state.isActive())
+        {
             _services.machine.CollectorQuit();
+            _provider->KeepPay();
+        }
         _fadeScreen->FadeOut();
     }));
 }

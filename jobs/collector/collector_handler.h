@@ -19,6 +19,7 @@ class DamageHandler;
 class FadeScreen;
 class GamePlayHandler;
 class ManualSpawnerController;
+class MiniGameProvider;
 class PlayerImmortalFeature;
 class PlayerMachine;
 template <class T>
@@ -104,6 +105,7 @@ private:
     ManualSpawnerController* _spawnerController = nullptr;
     PlayerImmortalFeature* _immortality = nullptr;
     AdvertsProvider* _adverts = nullptr;
+    MiniGameProvider* _provider = nullptr;
     Storage<CollectorStorage>* _storage = nullptr;
     Handle<FadeScreen> _fadeScreen;
 

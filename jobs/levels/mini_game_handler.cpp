@@ -192,7 +192,7 @@ void MiniGameHandler::OnRewardsScreenClosed(const MiniGameRewardsScreenData& dat
     const int levelBefore = _mastering.GetLevel(type)->Level;
     _mastering.IncrementXp(type, data.DeltaXp);
     _services->paycheck.AddMiniGameReward(type, count * order.Price, count * order.Bonus, 0);
-    _provider.Save();
+    _provider.KeepPay();
     OnScreenClosedEvent.Raise(data, isUserAction, isSilent);
 
     const int levelAfter = _mastering.GetLevel(type)->Level;

@@ -2,24 +2,17 @@
 
 #include "core/adverts/adverts_placements.h"
 #include "core/saving/save_machine.h"
-#include "shop/player_provider.h"
 
 namespace game
 {
 
-void MiniGameProvider::Initialize(SaveMachine& saveMachine, PlayerProvider& playerProvider,
-                                  AdvertsProvider& advertsProvider)
+void MiniGameProvider::Initialize(SaveMachine& saveMachine, AdvertsProvider& advertsProvider)
 {
     _saveMachine = &saveMachine;
-    _playerProvider = &playerProvider;
     _advertsProvider = &advertsProvider;
 }
 
-void MiniGameProvider::Save()
-{
-    _saveMachine->inventoryStorage().Save();
-    _playerProvider->Save();
-}
+void MiniGameProvider::KeepPay() { _saveMachine->SilentSave(); }
 
 void MiniGameProvider::ShowMultiplicationRewarded(const Life& owner, MiniGameType miniGameType,
                                                   std::function<void()> onComplete)

@@ -9,7 +9,6 @@ namespace game
 {
 
 class MiniGameServiceData;
-class PlayerProvider;
 class SaveMachine;
 
 /// What the jobs need beyond a gameplay scene.
@@ -17,11 +16,11 @@ class MiniGameProvider
 {
 public:
     explicit MiniGameProvider(const MiniGameServiceData& data) : _data(data) {}
-    void Initialize(SaveMachine& saveMachine, PlayerProvider& playerProvider, AdvertsProvider& advertsProvider);
+    void Initialize(SaveMachine& saveMachine, AdvertsProvider& advertsProvider);
 
     const MiniGameServiceData& GetData() const { return _data; }
-    /// Money and levels.
-    void Save();
+    /// Whatever a job has just brought goes to the disk at once, with all that counts it.
+    void KeepPay();
     /// For more of an order's rewards.
     void ShowMultiplicationRewarded(const Life& owner, MiniGameType miniGameType, std::function<void()> onComplete);
     void ShowCompleteInterstitial(MiniGameType miniGameType);
@@ -29,7 +28,6 @@ public:
 private:
     const MiniGameServiceData& _data;
     SaveMachine* _saveMachine = nullptr;
-    PlayerProvider* _playerProvider = nullptr;
     AdvertsProvider* _advertsProvider = nullptr;
 };
 

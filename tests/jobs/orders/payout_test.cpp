@@ -5,8 +5,11 @@
 #include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/levels/mini_game_handler.h"
+#include "jobs/mini_game_machine.h"
+#include "platform/data/preferences.h"
 #include "platform/services/adverts.h"
 #include "tests/flow/game_play.h"
+#include "tests/temporary_folder.h"
 
 using namespace game;
 
@@ -15,6 +18,8 @@ namespace
 
 struct Payout : GamePlay
 {
+    using GamePlay::GamePlay;
+
     MiniGameHandler& handler = root->jobs().miniGameHandler();
     MasteringHandler& mastering = root->jobs().masteringHandler();
 
@@ -58,6 +63,45 @@ TEST_F(Payout, CountsThenPaysWhenThePlayerCloses)
     EXPECT_FALSE(root->playerMachine().explorationState().isPause());
     services.saveMachine().LoadAll();
     EXPECT_EQ(money(), before + 69) << "it is saved already";
+}
+
+struct PlayerFolder
+{
+    TemporaryFolder folder;
+};
+
+struct PayoutOnDisk : PlayerFolder, Payout
+{
+    PayoutOnDisk() : Payout(false, folder.path()) {}
+    /// What the next start finds if the game ends now without a word.
+    std::string Kept(const char* record)
+    {
+        const std::filesystem::path copy = folder.path() / "copy.json";
+        std::filesystem::copy_file(folder.path() / "preferences.json", copy,
+                                   std::filesystem::copy_options::overwrite_existing);
+        return Preferences(copy, game.log()).GetText(record);
+    }
+};
+
+TEST_F(PayoutOnDisk, IsThereAsSoonAsTheScreenCloses)
+{
+    FinishRide(4);
+    Run(5);
+    const std::string money = Kept("inventory.storage");
+    const std::string level = Kept("player.storage");
+    ASSERT_TRUE(Tap("ContinueButton"));
+    EXPECT_NE(Kept("inventory.storage"), money);
+    EXPECT_NE(Kept("player.storage"), level);
+
+    // A winter run pays by its quest: what has changed by the time he is back counts.
+    MiniGameMachine& jobs = root->jobs().miniGameMachine();
+    jobs.CollectorPlay();
+    const Subscription back =
+        jobs.collectorState().OnExitStateEvent.Subscribe([this] { game.preferences().SetText("run", "over"); });
+    root->jobs().collectorHandler().FinishActivity();
+    for (int i = 0; i < 600 && jobs.collectorState().isActive(); ++i)
+        game.Frame(Frame);
+    EXPECT_EQ(Kept("run"), "over");
 }
 
 TEST_F(Payout, AnAdvertDoublesItOnce)
