@@ -18,4 +18,15 @@ int DetailLevelAt(float pixel);
 /// Without what nobody sees where a pixel covers so many metres: thin things, bevels, most corners of round shapes.
 std::vector<MeshPart> CoarseParts(std::span<const MeshPart> parts, float pixel);
 
+/// What is drawn of a mesh.
+struct Triangles
+{
+    std::vector<Vertex> vertices;
+    /// Three for each.
+    std::vector<std::uint32_t> indices;
+};
+
+/// Of the coarse parts, without the ends of thin bars and the edges of thin plates, and with as few vertices as can be.
+Triangles CoarseTriangles(std::span<const MeshPart> parts, float pixel);
+
 } // namespace platform

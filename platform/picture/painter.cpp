@@ -32,7 +32,7 @@ constexpr float Chalky = 0.15f;
 /// The level of detail from which on nobody sees it either.
 constexpr int Dull = 4;
 /// Share of the triangles that a coarser form of a mesh may have.
-constexpr float WorthwhileForm = 0.7f;
+constexpr float WorthwhileForm = 0.85f;
 /// The shaders have room for so many.
 constexpr int MostLamps = 32;
 /// Tiles of the picture that have lists of their lamps, each with its length before it. The shaders know them too.
@@ -126,25 +126,24 @@ Painter::Shape& Painter::ShapeOf(const Mesh& mesh)
     return shape;
 }
 
-std::shared_ptr<const Painter::Form> Painter::MakeForm(const Mesh& mesh)
+std::shared_ptr<const Painter::Form> Painter::MakeForm(Triangles triangles)
 {
     const auto form = std::make_shared<Form>();
-    form->indexCount = int(mesh.indices().size());
+    form->indexCount = int(triangles.indices.size());
     // The shaders reckon in linear light.
-    std::vector<Vertex> vertices = mesh.vertices();
-    for (Vertex& vertex : vertices)
+    for (Vertex& vertex : triangles.vertices)
     {
         const Vector3 light = Linear(vertex.color, 1);
         vertex.color = {light.x, light.y, light.z, vertex.color.a};
     }
     glBindVertexArray(form->array);
-    Fill(GL_ARRAY_BUFFER, form->vertices, vertices, GL_STATIC_DRAW);
+    Fill(GL_ARRAY_BUFFER, form->vertices, triangles.vertices, GL_STATIC_DRAW);
     Attribute(0, 3, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, position));
     Attribute(1, 3, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, normal));
     Attribute(2, 4, GL_FLOAT, false, sizeof(Vertex), offsetof(Vertex, color));
     glEnableVertexAttribArray(3);
     glVertexAttribIPointer(3, 1, GL_INT, sizeof(Vertex), reinterpret_cast<const void*>(offsetof(Vertex, bone)));
-    Fill(GL_ELEMENT_ARRAY_BUFFER, form->indices, mesh.indices(), GL_STATIC_DRAW);
+    Fill(GL_ELEMENT_ARRAY_BUFFER, form->indices, triangles.indices, GL_STATIC_DRAW);
     return form;
 }
 
@@ -156,7 +155,7 @@ const Painter::Form& Painter::FormOf(const Mesh& mesh, int level)
         return *form;
     if (level == 0)
     {
-        form = MakeForm(mesh);
+        form = MakeForm({mesh.vertices(), mesh.indices()});
         return *form;
     }
     const Form& finer = FormOf(mesh, level - 1);
@@ -164,11 +163,9 @@ const Painter::Form& Painter::FormOf(const Mesh& mesh, int level)
     // One that was dented has no parts.
     if (mesh.parts.empty())
         return *form;
-    Mesh coarse;
-    coarse.parts = CoarseParts(mesh.parts, DetailLevels[std::size_t(level)]);
-    coarse.Build();
-    if (float(coarse.indices().size()) < float(finer.indexCount) * WorthwhileForm)
-        form = MakeForm(coarse);
+    Triangles coarse = CoarseTriangles(mesh.parts, DetailLevels[std::size_t(level)]);
+    if (float(coarse.indices.size()) < float(finer.indexCount) * WorthwhileForm)
+        form = MakeForm(std::move(coarse));
     return *form;
 }
 

@@ -165,7 +165,7 @@ private:
     void DrawThings(const Scene& scene);
     void SetScene(const GlProgram& program, const Scene& scene) const;
     Shape& ShapeOf(const Mesh& mesh);
-    static std::shared_ptr<const Form> MakeForm(const Mesh& mesh);
+    static std::shared_ptr<const Form> MakeForm(Triangles triangles);
     const Form& FormOf(const Mesh& mesh, int level);
     GLuint TextureOf(const Picture& picture);
     /// None before a camera has drawn it.

@@ -42,3 +42,27 @@ TEST(Detail, ThinThingsAreLeftOutAndRailingsGetFewerAndThickerBars)
     // The row has not moved.
     EXPECT_FLOAT_EQ(coarse[1].position.x + coarse[1].step.x, 0.3f * 5.5f);
 }
+
+TEST(Detail, BarsAndPlatesLoseTheSidesThatNobodySees)
+{
+    struct Case
+    {
+        const char* what;
+        MeshPart part;
+        std::size_t triangles;
+        std::size_t vertices;
+    };
+    const Case cases[] = {
+        {"a cube keeps all", {.size = {1, 1, 1}}, 12, 24},
+        {"a small one too", {.size = {0.1f, 0.1f, 0.1f}}, 12, 24},
+        {"a bar is open", {.size = {0.1f, 3, 0.1f}}, 8, 16},
+        {"a turned one too", {.size = {0.1f, 3, 0.1f}, .rotation = AngleAxis(90, Vector3::Forward)}, 8, 16},
+        {"a plate has two sides", {.size = {4, 3, 0.02f}}, 4, 8},
+        {"a ball has one vertex at each pole", {.shape = Shape::Sphere, .segments = 4}, 8, 6}};
+    for (const Case& one : cases)
+    {
+        const Triangles triangles = CoarseTriangles({&one.part, 1}, 0.08f);
+        EXPECT_EQ(triangles.indices.size() / 3, one.triangles) << one.what;
+        EXPECT_EQ(triangles.vertices.size(), one.vertices) << one.what;
+    }
+}
