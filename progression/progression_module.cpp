@@ -7,6 +7,7 @@
 #include "jobs/jobs_module.h"
 #include "missions/missions_module.h"
 #include "navigation/map/mini_map_module.h"
+#include "player/player_module.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/battlepass/bp_handler.h"
 #include "progression/battlepass/screen/bp_entry_button.h"
@@ -61,27 +62,26 @@ void ProgressionModule::Init(GamePlayHandler& root)
                               battlePass, services.playerAttention());
     questToastsScreen->Init(*_dailyQuestsController, battlePass, *questMessagesScreen, root.uiManager());
     dailyQuestsScreen->Init(*_dailyQuestsController, services.eventMachine());
-    _dailyQuestsController->Init(
-        {.gamePlayHandler = root,
-         .gameMachine = root.machine(),
-         .playerMachine = root.playerMachine(),
-         .miniGameMachine = root.jobs().miniGameMachine(),
-         .inventoryMachine = services.inventoryMachine(),
-         .eventMachine = services.eventMachine(),
-         .playerVehicleStuntsObserver = root.playerVehicleStuntsObserver(),
-         .playerHandler = root.playerHandler(),
-         .victimsHandler = root.victimsHandler(),
-         .missionsHandler = root.missions().missionsHandler(),
-         .memesProvider = services.memesProvider(),
-         .paycheckHandler = root.paycheckHandler(),
-         .giftsController = *_giftsController,
-         .physicsHandler = root.physicsHandler(),
-         .advertsProvider = services.advertsProvider(),
-         .itemManager = *SceneObjects::GetSceneObject<PlayerWalkingCamera>(root.game())->itemManager,
-         .navigator = root.miniMapModule().navigator(),
-         .eventActionHandler = root.eventActionHandler(),
-         .dailyQuestsProvider = services.dailyQuestsProvider(),
-         .dailyQuestsController = *_dailyQuestsController});
+    _dailyQuestsController->Init({.gamePlayHandler = root,
+                                  .gameMachine = root.machine(),
+                                  .playerMachine = root.playerMachine(),
+                                  .miniGameMachine = root.jobs().miniGameMachine(),
+                                  .inventoryMachine = services.inventoryMachine(),
+                                  .eventMachine = services.eventMachine(),
+                                  .playerVehicleStuntsObserver = root.playerVehicleStuntsObserver(),
+                                  .playerHandler = root.playerHandler(),
+                                  .victimsHandler = root.victimsHandler(),
+                                  .missionsHandler = root.missions().missionsHandler(),
+                                  .memesProvider = services.memesProvider(),
+                                  .paycheckHandler = root.paycheckHandler(),
+                                  .giftsController = *_giftsController,
+                                  .physicsHandler = root.physicsHandler(),
+                                  .advertsProvider = services.advertsProvider(),
+                                  .itemManager = *root.player().walkingCamera().itemManager,
+                                  .navigator = root.miniMapModule().navigator(),
+                                  .eventActionHandler = root.eventActionHandler(),
+                                  .dailyQuestsProvider = services.dailyQuestsProvider(),
+                                  .dailyQuestsController = *_dailyQuestsController});
 }
 
 void ProgressionModule::WhenReady(GamePlayHandler& root)

@@ -8,6 +8,7 @@
 #include "flow/scene_objects.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
+#include "player/player_module.h"
 #include "player/view/player_walking_camera.h"
 #include "shop/products/inventory_mapper_provider.h"
 #include "world/atmosphere/ambience_handler.h"
@@ -84,8 +85,7 @@ void CityModule::Init(GamePlayHandler& root)
     _manualSpawnerController->Init(services.eventMachine(), player, *_pathHandler, _spawnManager->Car);
     _cullingHandler->Init(player, *_dayNightCycleHandler, services.settingsProvider(),
                           services.screenResolutionProvider(), root.GetAutoCullingItems(), root.GetCameras());
-    _npcOptimizationHandler->Init(player, _spawnManager->Npc,
-                                  SceneObjects::GetSceneObject<PlayerWalkingCamera>(game())->cameraRayCast->rayRange());
+    _npcOptimizationHandler->Init(player, _spawnManager->Npc, root.player().walkingCamera().cameraRayCast->rayRange());
     _aiObjectPoolController->Init(player);
     _dayNightCycleHandler->Init();
     _ambienceHandler->Init(root.playerMachine(), player, *_dayNightCycleHandler);

@@ -1,5 +1,6 @@
 #include "core/saving/save_warning.h"
 
+#include "core/time/real_seconds.h"
 #include "platform/game.h"
 
 namespace game
@@ -11,9 +12,7 @@ Routine SaveWarning::Watching()
     for (;;)
     {
         _line->SetActive(!game().preferences().Flush());
-        // The game's time may stand.
-        const double next = game().clock().exactUnscaledTime() + LookEvery;
-        co_await Until([this, next] { return game().clock().exactUnscaledTime() >= next; });
+        co_await RealSeconds(game().clock(), LookEvery);
     }
 }
 

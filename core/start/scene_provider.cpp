@@ -4,20 +4,11 @@
 #include "core/start/loader_screen.h"
 #include "core/start/loading_priority_provider.h"
 #include "core/start/provider_container.h"
+#include "core/time/real_seconds.h"
 #include "platform/game.h"
 
 namespace game
 {
-namespace
-{
-
-/// Not of the game's time: a screen that opens in the loaded scene may hold it, below the loader.
-Wait RealSeconds(const Clock& clock, double seconds)
-{
-    return Until([&clock, end = clock.exactUnscaledTime() + seconds] { return clock.exactUnscaledTime() >= end; });
-}
-
-} // namespace
 
 bool SceneProvider::HasMainMenu() const
 {
@@ -82,6 +73,7 @@ Routine SceneProvider::LoadScene(AssetReference scene, bool isComplex, std::func
     }
     priority.Performance();
     co_await UpdateProgress(loader, 1);
+    // A screen that opens in the loaded scene may hold the game's time, below the loader.
     co_await RealSeconds(game.clock(), CompleteDelay);
     // The city comes in pieces, which the scene asks for when it starts.
     co_await Until([&game] { return !game.assets().loading(); });

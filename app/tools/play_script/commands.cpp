@@ -87,9 +87,7 @@ void Until(Script& script, Words& words)
 void Hold(Script& script, Words& words)
 {
     const std::string keys = words.Text();
-    script.Press(keys, true);
-    script.Run(double(words.Number()));
-    script.Press(keys, false);
+    script.Hold(keys, double(words.Number()));
     script.Frame();
 }
 
@@ -219,9 +217,7 @@ void Enter(Script& script, Words& words)
     const Object& vehicle = *parked->object;
     script.Walk(vehicle.position(), 60, 2.6f);
     script.LookAt(vehicle.position() + Vector3::Up * 0.3f);
-    script.Press("F", true);
-    script.Run(0.1);
-    script.Press("F", false);
+    script.Hold("F", 0.1);
     script.Run(2);
     if (!script.player().GetCurrentVehicle())
         std::printf("  he does not get in\n");

@@ -103,9 +103,7 @@ private:
     {
         _script.Walk(thing.position(), 8, 1.4f);
         _script.LookAt(thing.position());
-        _script.Press("E", true);
-        _script.Run(0.1);
-        _script.Press("E", false);
+        _script.Hold("E", 0.1);
         _script.Run(0.4);
     }
 
@@ -114,9 +112,7 @@ private:
     {
         _script.Walk(place.position(), 8, 1.9f);
         _script.LookAt(place.position() + Vector3::Up * 0.8f);
-        _script.Press("W", true);
-        _script.Run(0.3);
-        _script.Press("W", false);
+        _script.Hold("W", 0.3);
         _script.LookAt(place.position() + Vector3::Up * 0.1f);
     }
 

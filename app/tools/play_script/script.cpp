@@ -83,6 +83,13 @@ void Script::Press(const std::string& keys, bool down)
     }
 }
 
+void Script::Hold(const std::string& keys, double seconds)
+{
+    Press(keys, true);
+    Run(seconds);
+    Press(keys, false);
+}
+
 void Script::Swipe(Vector2 from, Vector2 to, double seconds)
 {
     game.input().FingerDown(Finger, from);

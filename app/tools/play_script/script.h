@@ -41,6 +41,7 @@ public:
 
     /// "W+Shift".
     void Press(const std::string& keys, bool down);
+    void Hold(const std::string& keys, double seconds);
     void Swipe(Vector2 from, Vector2 to, double seconds);
     void Turn(Vector2 degrees);
     void LookAt(Vector3 point);
