@@ -51,6 +51,7 @@ void FadeScreen::FadeIn(std::function<void()> onComplete)
     game().tweens().Value(0.0f, 1.0f,
                           {.duration = _fadeInDuration,
                            .delay = _fadeInDelay,
+                           .unscaled = true,
                            .owner = life(),
                            .onStart =
                                [this] {
