@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/time/time_scale_provider.h"
 #include "flow/machines/player_machine.h"
 #include "flow/updatable.h"
 #include "platform/data/assets.h"
@@ -70,6 +71,7 @@ private:
     std::optional<Services> _services;
     /// While a visit lasts.
     Handle<SkinCustomizer> _customizer;
+    TimePause _pause;
     Subscriptions _listeners;
     OwnLife _life;
 };
