@@ -31,6 +31,7 @@ constexpr int Finger = 50;
 Script::Script(const std::filesystem::path& folder)
     : game({.assets = ASSETS_FOLDER, .data = folder / "data", .seed = 1}), _folder(folder)
 {
+    _painter.isPatient = true;
 }
 
 void Script::Start(bool withFilm)
