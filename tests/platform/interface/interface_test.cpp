@@ -412,6 +412,13 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     }
     EXPECT_NE(ids[0], ids[1]);
     EXPECT_EQ(input.touches().front().fingerId, ids[0]);
+    // Through a scope it turns as much slower as that brings things nearer.
+    Camera& camera = game.world().Create("Camera").Add<Camera>();
+    camera.fieldOfView = 15;
+    input.MouseMoved({}, {8, 4});
+    game.Frame(0.01);
+    EXPECT_EQ(input.touches().back().movement, (Vector2{2, 1}));
+    camera.object().Destroy();
     game.Frame(0.01);
     ASSERT_EQ(input.touches().size(), 1u);
     EXPECT_EQ(input.touches()[0].phase, TouchPhase::Ended);
