@@ -42,10 +42,13 @@ void ParkedCarModel::WhenDestroyed()
 
 void ParkedCarModel::OnDamaged()
 {
+    // An explosion reaches each of its colliders, and after the first one the car stands there.
+    if (!object().active())
+        return;
     const Handle<IDamage> hit = object().Find<IDamage>();
     const int amount = hit->GetMaxHealth() - hit->GetHealth();
-    GamePlayHandler::Instance->city().parkedCars().Wake(*this).damage()->DoDamage(amount, hit->GetLastAttacker(),
-                                                                                  false);
+    const CarUnit& car = GamePlayHandler::Instance->city().parkedCars().Wake(*this);
+    car.damage()->DoDamage(amount, hit->GetLastAttacker(), false);
 }
 
 // ---- The places ---------------------------------------------------------------------------------------------
@@ -131,7 +134,8 @@ CarUnit& ParkedCars::Wake(Place& place)
 void ParkedCars::TryRest(Place& place)
 {
     const bool isUntouched = IsUntouched(place);
-    if (CarUnit* const car = place.car)
+    CarUnit* const car = place.car;
+    if (car && car->Exists())
     {
         const bool isNear = isUntouched ? Distance(place.position, _playerPosition) < _settings.modelDistance
                                         : IsRemembered(car->position());
@@ -139,9 +143,11 @@ void ParkedCars::TryRest(Place& place)
             return;
         _cars->Release(*car);
     }
-    if (!isUntouched && (IsRemembered(place.position) || SpawnUtils::IsTaken(_host.game(), place.position)))
+    if (!isUntouched && (IsRemembered(place.position) ||
+                         SpawnUtils::IsTaken(_host.game(), place.position + OriginHeight, place.rotation)))
         return;
     place.isLeft = false;
+    place.car = nullptr;
     if (place.model)
         place.model->object().SetActive(true);
 }
@@ -149,7 +155,7 @@ void ParkedCars::TryRest(Place& place)
 bool ParkedCars::IsUntouched(const Place& place)
 {
     const CarUnit* const car = place.car;
-    return car && !car->enterableVehicle()->HasDriver() && car->damage()->GetHealthPercent() >= 1 &&
+    return car && car->Exists() && !car->enterableVehicle()->HasDriver() && car->damage()->GetHealthPercent() >= 1 &&
            Distance(car->position(), place.position + OriginHeight) < Settling &&
            Angle(car->rotation(), place.rotation) < SettlingAngle;
 }
@@ -159,6 +165,8 @@ bool ParkedCars::IsUntouched(const Place& place)
 void ParkedCars::LookForPlayer()
 {
     const Handle<Object>& player = _playerHandler->GetMovingTransform();
+    if (!player)
+        return;
     const Handle<Body> vehicle = player->Find<Body>();
     _playerPosition = player->position();
     _futurePosition = _playerPosition + (vehicle ? vehicle->velocity() * _settings.predictionTime : Vector3::Zero);

@@ -124,7 +124,7 @@ TEST_F(ParkedCarsTest, AreHurtFromAfar)
     const auto& wreck = *cars.All().back();
     EXPECT_EQ(wreck.Template()->assetName(), "SedanRedUnit");
     EXPECT_TRUE(wreck.IsDead());
-    EXPECT_TRUE(wreck.isSpawned());
+    EXPECT_EQ(std::ranges::count_if(cars.All(), &CarUnit::isSpawned), 2);
 }
 
 TEST_F(ParkedCarsTest, GoWithTheirPieceOfTheCity)
