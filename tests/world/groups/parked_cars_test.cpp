@@ -43,7 +43,8 @@ struct ParkedCarsTest : GamePlay
 
 TEST_F(ParkedCarsTest, LookAliveAsTheyDidBefore)
 {
-    for (const char* const name : {"CarRed", "CarBlack", "CarSilver", "Van", "Ambulance"})
+    for (const char* const name :
+         {"CarRed", "CarBlack", "CarBlue", "CarCream", "CarGreen", "CarSilver", "CarYellow", "Van", "Ambulance"})
     {
         SCOPED_TRACE(name);
         Go(100);
