@@ -23,14 +23,18 @@ void HouseGameServices::EachFrame()
     const bool isBoard = service.shown().back() == "leaderboards";
     _boardsTitle->SetActive(isBoard);
     _achievementsTitle->SetActive(!isBoard);
-    while (_entries->childCount() > 0)
-        _entries->child(_entries->childCount() - 1).Destroy();
+    Object& lines = _entries->object();
+    while (lines.childCount() > 0)
+        lines.child(lines.childCount() - 1).Destroy();
     if (isBoard)
         ShowBoards();
     else
         ShowAchievements();
-    _nothing->SetActive(_entries->childCount() == 0);
+    _nothing->SetActive(lines.childCount() == 0);
+    // Lines that nobody sees have no height.
     _page->SetActive(true);
+    const Vector2 size = _card->size();
+    _card->SetSizeDelta({size.x, std::min(size.y - _list->size().y + _entries->size().y, _tallest)});
 }
 
 void HouseGameServices::ShowBoards()
@@ -98,7 +102,7 @@ void HouseGameServices::Add(const AchievementCombinationRule& rule, bool isReach
 
 GameServicesItem& HouseGameServices::Add(const Sprite* icon, const Phrase& title)
 {
-    GameServicesItem& item = object().world().Instantiate(_itemTemplate, _entries.get());
+    GameServicesItem& item = object().world().Instantiate(_itemTemplate, &_entries->object());
     item.iconImage->SetSprite(icon);
     item.titleText->SetText(title);
     item.reachedState->SetActive(false);
@@ -123,9 +127,12 @@ REFLECT(GameServicesItem, Component)
 REFLECT(HouseGameServices, Component)
 {
     type.Field("page", &HouseGameServices::_page);
+    type.Field("card", &HouseGameServices::_card);
+    type.Field("tallest", &HouseGameServices::_tallest);
     type.Field("boardsTitle", &HouseGameServices::_boardsTitle);
     type.Field("achievementsTitle", &HouseGameServices::_achievementsTitle);
     type.Field("count", &HouseGameServices::_count);
+    type.Field("list", &HouseGameServices::_list);
     type.Field("entries", &HouseGameServices::_entries);
     type.Field("itemTemplate", &HouseGameServices::_itemTemplate);
     type.Field("nothing", &HouseGameServices::_nothing);

@@ -64,11 +64,15 @@ private:
     bool IsReached(const AchievementRule& rule) const;
 
     Handle<Object> _page;
+    /// As tall as its lines need, up to that.
+    Handle<Element> _card;
+    float _tallest = 0;
     Handle<Object> _boardsTitle;
     Handle<Object> _achievementsTitle;
     /// Of achievements reached, and of all.
     Handle<Label> _count;
-    Handle<Object> _entries;
+    Handle<Element> _list;
+    Handle<Element> _entries;
     Handle<GameServicesItem> _itemTemplate;
     /// Seen instead of an empty list.
     Handle<Object> _nothing;
