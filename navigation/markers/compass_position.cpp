@@ -10,7 +10,7 @@ namespace game
 
 REFLECT(CompassPosition, Component)
 {
-    FIELDS(CompassPosition, container, icon, pointer, distanceTitle, canvasGroup, lowestHeight)
+    FIELDS(CompassPosition, container, icon, pointer, distanceTitle, canvasGroup)
 }
 
 void CompassPosition::SetHideCloseup(bool hide, float alphaPercent)
@@ -36,24 +36,51 @@ void CompassPosition::SetDistance(float distance)
 {
     const int metres = FloorToInt(distance);
     if (std::exchange(_shownMetres, metres) != metres)
-        distanceTitle->SetText(Strings::FormatDistance(metres));
+        distanceTitle->SetText(Strings::FormatDistance(game(), metres));
 }
 
-void CompassPosition::SetData(const Camera& currentCamera, const FrustumIntersection& data)
+void CompassPosition::SetData(const Camera& currentCamera, const FrustumIntersection& data,
+                              std::span<const Rect> covered)
 {
     SetActive(pointer, data.IsIntersect);
     _pivot = data.Pivot;
     _angle = data.Rotation;
     const Vector3 place = currentCamera.WorldToScreen(data.WorldPosition);
-    const Canvas* const canvas = container->canvas();
-    const float lowest = lowestHeight + icon->size().y * _pivot.y;
-    _screenSpacePosition = {place.x, std::max(place.y, canvas ? lowest * canvas->scaleFactor() : 0)};
+    _screenSpacePosition = {place.x, place.y};
     SetDistance(data.TargetDistance);
     const float beyond = std::max(data.TargetDistance - _maxSizeDistance, 0.0f);
     _size = platform::Lerp(1, _minSize, beyond / _minSizeDistance);
     _alpha = Clamp01((data.TargetDistance - _minDistance) / _falloffDistance);
     if (_hideCloseup && _alpha <= _hideOnAlphaPercent)
         object().SetActive(false);
+    for (const Rect& panel : covered)
+        Leave(panel);
+}
+
+void CompassPosition::Leave(Rect covered)
+{
+    const Canvas& canvas = *container->canvas();
+    const Vector2 size = icon->size() * canvas.scaleFactor() * _size;
+    const Vector2 low = _screenSpacePosition - Vector2{size.x * _pivot.x, size.y * _pivot.y};
+    const Vector2 high = low + size;
+    const Vector2 ways[] = {{covered.x - high.x, 0},
+                            {covered.max().x - low.x, 0},
+                            {0, covered.y - high.y},
+                            {0, covered.max().y - low.y}};
+    if (ways[0].x >= 0 || ways[1].x <= 0 || ways[2].y >= 0 || ways[3].y <= 0)
+        return;
+    // The shortest way that doesn't lead off the screen.
+    const Vector2 screen{float(game().screen().width()), float(game().screen().height())};
+    Vector2 shortest = screen;
+    for (const Vector2 way : ways)
+    {
+        const Vector2 end = low + way;
+        if (end.x >= 0 && end.y >= 0 && end.x + size.x <= screen.x && end.y + size.y <= screen.y &&
+            LengthSquared(way) < LengthSquared(shortest))
+            shortest = way;
+    }
+    if (shortest != screen)
+        _screenSpacePosition += shortest;
 }
 
 void CompassPosition::AfterFrame()

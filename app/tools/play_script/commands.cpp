@@ -361,6 +361,16 @@ void TakePicture(Script& script, Words& words)
     script.TakePictureOfHim(name, *around, distance, words.Number(0.3f));
 }
 
+void TakeView(Script& script, Words& words)
+{
+    const std::string name = words.Text();
+    const float x = words.Number();
+    const float z = words.Number();
+    const Vector3 place{x, words.Number(), z};
+    const float yaw = words.Number();
+    script.TakeView(name, place, FromEuler({words.Number(0), yaw, 0}));
+}
+
 void ShowState(Script& script, Words&)
 {
     const PlayerHandler& player = script.player();
@@ -602,6 +612,7 @@ constexpr Command List[] = {
      }},
 
     {"picture", "NAME [AROUND [FAR [UP]]]", "as he sees it, or of him: from 0, before his face", TakePicture},
+    {"view", "NAME X Z Y YAW [DOWN]", "of the city near him from there, and nothing else", TakeView},
     {"sound", "NAME",
      "what he has heard since the last one, as a file, and how loud each second was: in LUFS, mean/loudest",
      [](Script& script, Words& words) { std::printf("  %s\n", script.TakeSound(words.Text()).c_str()); }},
