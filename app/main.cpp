@@ -140,6 +140,7 @@ void RunInWindow(Game& game, const Options& options)
     Begin(game, options);
     Painter painter(Shaders);
     game.device().browser = "xdg-open";
+    game.device().pictures = Process::UserPicturesFolder();
     game.device().copyToDesktop = [&window](const std::string& text) { window.CopyText(text); };
     game.device().drawnFrame = [&painter] { return painter.Capture(); };
     game.drawFrame = [&] {
