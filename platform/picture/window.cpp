@@ -193,6 +193,7 @@ void Window::Pump(Game& game)
                 input.MouseMoved(toScreen(float(event.motion.x) / float(width), float(event.motion.y) / float(height)),
                                  {float(event.motion.xrel), -float(event.motion.yrel)});
             break;
+        case SDL_MOUSEWHEEL: input.WheelTurned({event.wheel.preciseX, event.wheel.preciseY}); break;
         case SDL_FINGERDOWN:
             input.FingerDown(FingerOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y));
             break;
