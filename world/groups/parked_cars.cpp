@@ -19,8 +19,6 @@ constexpr Vector3 OriginHeight{0, 0.6f, 0};
 /// A car that has moved less stands as it was parked (m, degrees): it settles on its springs.
 constexpr float Settling = 0.1f;
 constexpr float SettlingAngle = 3;
-/// Degrees to each side of where the player looks.
-constexpr float ViewAngle = 70;
 
 } // namespace
 
@@ -180,9 +178,7 @@ bool ParkedCars::IsPlayerNear(Vector3 position) const
 
 bool ParkedCars::IsRemembered(Vector3 position) const
 {
-    const Handle<Object> camera = _playerHandler->GetCameraTransform();
-    return Distance(position, _playerPosition) < _settings.memoryDistance ||
-           (camera && SpawnUtils::IsInSight(*camera, position, ViewAngle, UnitCategory::Car));
+    return Distance(position, _playerPosition) < _settings.memoryDistance;
 }
 
 REFLECT(ParkedCarsSettings, Asset)

@@ -18,13 +18,15 @@ class ParkedCarsSettings : public Asset
     REFLECTED(ParkedCarsSettings)
 public:
     WorkerSettings* worker = nullptr;
-    /// Nearer cars are real, also to where the player will be after so long.
-    float realDistance = 30;
+    /// Nearer cars are real, also to where the player will be after so long. Farther away nobody sees a difference: cars
+    /// that can move have finer wheels and a shadow of their own below them.
+    float realDistance = 55;
     float predictionTime = 1.5f;
     /// From here on a car that nobody has touched is a model again.
-    float modelDistance = 45;
-    /// Nearer than this neither a car vanishes that somebody has moved or damaged, nor does its place fill again.
-    float memoryDistance = 150;
+    float modelDistance = 70;
+    /// Nearer than this neither a car vanishes that somebody has moved or damaged, nor does its place fill again: he sees
+    /// cars almost as far.
+    float memoryDistance = 270;
 };
 
 /// A parked car that is scenery, as most in the city are: one comes to life when the player is near or hits it.

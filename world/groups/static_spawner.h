@@ -222,6 +222,8 @@ private:
             slot.entity.Deactivate();
         else
             slot.entity.Activate();
+        if constexpr (std::same_as<TRole, StaticGangster>)
+            slot.entity.MeetPlayer(_services.playerHandler.IsDriver());
         const float distance = Distance(current, position);
         if (slot.entity.GetLifeTime() < _settings.minLifeTime || distance > Distance(position, future) ||
             distance < _settings.maxDistance)

@@ -87,7 +87,7 @@ TEST_F(ParkedCarsTest, LeaveTheirPlaceEmptyUntilNobodyRemembersThem)
     EXPECT_EQ(FindCar(), car);
 
     Go(-100);
-    EXPECT_TRUE(car->isSpawned()) << "200 m away, but he could see it";
+    EXPECT_TRUE(car->isSpawned());
     Go(-350);
     EXPECT_FALSE(car->isSpawned());
     EXPECT_TRUE(model->active());
