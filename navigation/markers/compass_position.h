@@ -40,7 +40,8 @@ public:
     void AfterFrame() override;
 
 private:
-    void Leave(Rect covered);
+    /// Moves to the side or up or down, as little as it must.
+    void StayClear(std::span<const Rect> covered);
 
     Vector2 _screenSpacePosition;
     Vector2 _pivot{0.5f, 0.5f};
