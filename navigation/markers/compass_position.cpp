@@ -52,35 +52,33 @@ void CompassPosition::SetData(const Camera& currentCamera, const FrustumIntersec
     _alpha = Clamp01((data.TargetDistance - _minDistance) / _falloffDistance);
     if (_hideCloseup && _alpha <= _hideOnAlphaPercent)
         object().SetActive(false);
-    StayClear(covered);
+    for (std::size_t i = 0; i < covered.size(); ++i)
+        Leave(covered[i], covered.first(i));
 }
 
-void CompassPosition::StayClear(std::span<const Rect> covered)
+void CompassPosition::Leave(const Rect& panel, std::span<const Rect> others)
 {
     const Vector2 size = icon->size() * container->canvas()->scaleFactor() * _size;
     const Vector2 low = _screenSpacePosition - Vector2{size.x * _pivot.x, size.y * _pivot.y};
-    // At their very edges it may stand.
-    constexpr float Edge = 1;
-    const auto isFree = [&](Vector2 place) {
-        return std::ranges::none_of(covered, [&](const Rect& panel) {
-            return place.x < panel.max().x - Edge && place.x + size.x > panel.x + Edge &&
-                   place.y < panel.max().y - Edge && place.y + size.y > panel.y + Edge;
-        });
+    // It may touch what it stays clear of, and the edge of the screen.
+    constexpr float Touch = 1;
+    const auto meets = [&size](const Rect& one, Vector2 place) {
+        return place.x < one.max().x - Touch && place.x + size.x > one.x + Touch && place.y < one.max().y - Touch &&
+               place.y + size.y > one.y + Touch;
     };
-    if (isFree(low))
+    if (!meets(panel, low))
         return;
     const Vector2 screen{float(game().screen().width()), float(game().screen().height())};
     Vector2 shortest = screen;
-    for (const Rect& panel : covered)
+    for (const Vector2 way : {Vector2{panel.x - size.x - low.x, 0}, Vector2{panel.max().x - low.x, 0},
+                              Vector2{0, panel.y - size.y - low.y}, Vector2{0, panel.max().y - low.y}})
     {
-        for (const Vector2 way : {Vector2{panel.x - size.x - low.x, 0}, Vector2{panel.max().x - low.x, 0},
-                                  Vector2{0, panel.y - size.y - low.y}, Vector2{0, panel.max().y - low.y}})
-        {
-            const Vector2 end = low + way;
-            if (LengthSquared(way) < LengthSquared(shortest) && end.x >= -Edge && end.y >= -Edge &&
-                end.x + size.x <= screen.x + Edge && end.y + size.y <= screen.y + Edge && isFree(end))
-                shortest = way;
-        }
+        const Vector2 end = low + way;
+        const bool isSeen =
+            end.x > -Touch && end.y > -Touch && end.x + size.x < screen.x + Touch && end.y + size.y < screen.y + Touch;
+        if (isSeen && LengthSquared(way) < LengthSquared(shortest) &&
+            std::ranges::none_of(others, [&](const Rect& other) { return meets(other, end); }))
+            shortest = way;
     }
     if (shortest != screen)
         _screenSpacePosition += shortest;

@@ -40,8 +40,8 @@ public:
     void AfterFrame() override;
 
 private:
-    /// Moves to the side or up or down, as little as it must.
-    void StayClear(std::span<const Rect> covered);
+    /// Moves off it, as little as it must, and onto none of the others.
+    void Leave(const Rect& panel, std::span<const Rect> others);
 
     Vector2 _screenSpacePosition;
     Vector2 _pivot{0.5f, 0.5f};
