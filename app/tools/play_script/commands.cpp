@@ -534,6 +534,12 @@ constexpr Command List[] = {
          const Vector2 to = Spot(script, words);
          script.Swipe(from, to, double(words.Number()));
      }},
+    {"wheel", "X Y NOTCHES", "turns the mouse's, up positive, over that place",
+     [](Script& script, Words& words) {
+         script.game.input().MouseMoved(Spot(script, words), {});
+         script.game.input().WheelTurned({0, words.Number()});
+         script.Run(0.5);
+     }},
 
     {"turn", "RIGHT [UP]", "by mouse",
      [](Script& script, Words& words) {

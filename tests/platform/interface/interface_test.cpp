@@ -375,6 +375,51 @@ TEST(Input, TurnsReportsIntoTheTouchesOfAFrame)
     EXPECT_TRUE(input.Released(Key::Space) && !input.Held(Key::Space));
 }
 
+TEST(Input, KeysEndAsTheyAreWhateverHappensBetweenTwoFrames)
+{
+    struct Case
+    {
+        // Down, up, focus lost, end of the frame; and whether the key is held in each frame.
+        std::string_view reports, held;
+    };
+    for (const Case& known : {Case{"d.u.", "10"},
+                              {"d.ud..", "101"},
+                              {"d.udu..", "100"},
+                              {"dud..", "11"},
+                              {"du..", "10"},
+                              {"d.udf..", "100"}})
+    {
+        Input input;
+        std::string held;
+        for (const char report : known.reports)
+        {
+            switch (report)
+            {
+            case 'd': input.KeyDown(Key::W); break;
+            case 'u': input.KeyUp(Key::W); break;
+            case 'f': input.LoseFocus(); break;
+            default: input.BeginFrame(); held += input.Held(Key::W) ? '1' : '0';
+            }
+        }
+        EXPECT_EQ(held, known.held) << known.reports;
+    }
+}
+
+TEST(Input, EachWholeNotchOfTheWheelTapsAKey)
+{
+    Input input;
+    std::string tapped;
+    for (const float notches : {-1.0f, 0.0f, 0.4f, 0.4f, 0.4f, 0.0f, 2.0f, 0.0f})
+    {
+        if (notches != 0)
+            input.WheelTurned({0, notches});
+        input.BeginFrame();
+        EXPECT_EQ(input.wheel(), (Vector2{0, notches}));
+        tapped += input.Pressed(Key::WheelDown) ? 'v' : input.Pressed(Key::WheelUp) ? '^' : '.';
+    }
+    EXPECT_EQ(tapped, "v...^.^.");
+}
+
 TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
 {
     const auto make = [&](const char* name, Vector2 position) -> Object& {
