@@ -78,10 +78,10 @@ bool HouseGameServices::IsReached(const AchievementRule& rule) const
 void HouseGameServices::Add(const AchievementCounterRule& rule, bool isReached)
 {
     const auto title = std::ranges::find(_counters, rule.counter, &CounterTitle::counter);
-    if (title == _counters.end())
-        return;
+    const bool hasTitle = title != _counters.end();
     const GameServiceData& record = *ProviderContainer::Instance->saveMachine().gameServiceStorage().GetData();
-    Add(title->icon, Ln::Get(game(), title->title, rule.count))
+    Add(hasTitle ? title->icon : _combinationIcon,
+        hasTitle ? Ln::Get(game(), title->title, rule.count) : NameOf(rule.achievement))
         .ShowProgress(record.GetCount(rule.counter), rule.count, isReached);
 }
 

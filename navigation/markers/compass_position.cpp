@@ -5,13 +5,12 @@
 #include "platform/game.h"
 #include "platform/picture/camera.h"
 
+#include <algorithm>
+
 namespace game
 {
 
-REFLECT(CompassPosition, Component)
-{
-    FIELDS(CompassPosition, container, icon, pointer, distanceTitle, canvasGroup)
-}
+REFLECT(CompassPosition, Component) { FIELDS(CompassPosition, container, icon, pointer, distanceTitle, canvasGroup) }
 
 void CompassPosition::SetHideCloseup(bool hide, float alphaPercent)
 {
@@ -53,30 +52,32 @@ void CompassPosition::SetData(const Camera& currentCamera, const FrustumIntersec
     _alpha = Clamp01((data.TargetDistance - _minDistance) / _falloffDistance);
     if (_hideCloseup && _alpha <= _hideOnAlphaPercent)
         object().SetActive(false);
-    for (const Rect& panel : covered)
-        Leave(panel);
+    for (std::size_t i = 0; i < covered.size(); ++i)
+        Leave(covered[i], covered.first(i));
 }
 
-void CompassPosition::Leave(Rect covered)
+void CompassPosition::Leave(const Rect& panel, std::span<const Rect> others)
 {
-    const Canvas& canvas = *container->canvas();
-    const Vector2 size = icon->size() * canvas.scaleFactor() * _size;
+    const Vector2 size = icon->size() * container->canvas()->scaleFactor() * _size;
     const Vector2 low = _screenSpacePosition - Vector2{size.x * _pivot.x, size.y * _pivot.y};
-    const Vector2 high = low + size;
-    const Vector2 ways[] = {{covered.x - high.x, 0},
-                            {covered.max().x - low.x, 0},
-                            {0, covered.y - high.y},
-                            {0, covered.max().y - low.y}};
-    if (ways[0].x >= 0 || ways[1].x <= 0 || ways[2].y >= 0 || ways[3].y <= 0)
+    // It may touch what it stays clear of, and the edge of the screen.
+    constexpr float Touch = 1;
+    const auto meets = [&size](const Rect& one, Vector2 place) {
+        return place.x < one.max().x - Touch && place.x + size.x > one.x + Touch && place.y < one.max().y - Touch &&
+               place.y + size.y > one.y + Touch;
+    };
+    if (!meets(panel, low))
         return;
-    // The shortest way that doesn't lead off the screen.
     const Vector2 screen{float(game().screen().width()), float(game().screen().height())};
     Vector2 shortest = screen;
-    for (const Vector2 way : ways)
+    for (const Vector2 way : {Vector2{panel.x - size.x - low.x, 0}, Vector2{panel.max().x - low.x, 0},
+                              Vector2{0, panel.y - size.y - low.y}, Vector2{0, panel.max().y - low.y}})
     {
         const Vector2 end = low + way;
-        if (end.x >= 0 && end.y >= 0 && end.x + size.x <= screen.x && end.y + size.y <= screen.y &&
-            LengthSquared(way) < LengthSquared(shortest))
+        const bool isSeen =
+            end.x > -Touch && end.y > -Touch && end.x + size.x < screen.x + Touch && end.y + size.y < screen.y + Touch;
+        if (isSeen && LengthSquared(way) < LengthSquared(shortest) &&
+            std::ranges::none_of(others, [&](const Rect& other) { return meets(other, end); }))
             shortest = way;
     }
     if (shortest != screen)

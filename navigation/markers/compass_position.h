@@ -40,7 +40,8 @@ public:
     void AfterFrame() override;
 
 private:
-    void Leave(Rect covered);
+    /// Moves off it, as little as it must, and onto none of the others.
+    void Leave(const Rect& panel, std::span<const Rect> others);
 
     Vector2 _screenSpacePosition;
     Vector2 _pivot{0.5f, 0.5f};

@@ -176,13 +176,13 @@ TEST(CompassPosition, StaysClearOfPanelsAndOnTheScreen)
         Vector2 target;
         std::vector<Rect> panels;
     };
-    for (const Case& known : {Case{"before him", {0.5f, 0.5f}, {column}},
-                              Case{"below a column", {1, 0.5f}, {column}},
+    for (const Case& known : {Case{"before him", {0.5f, 0.5f}, {column}}, Case{"below a column", {1, 0.5f}, {column}},
                               Case{"in a corner", {0, 1}, {{0, screen.y - 200, 300, 200}}},
                               Case{"from one to the next", {1, 0.5f}, {column, {screen.x - 400, 200, 300, 300}}}})
     {
         CompassPosition& marker =
             *game.world().Instantiate(*game.assets().FindTemplate("CompassPosition"), &canvas).Find<CompassPosition>();
+        marker.SetSizeParams(1, 500, 300);
         const Vector2 spread = camera.SpreadAt(10);
         const FrustumIntersection place{
             .WorldPosition = {(known.target.x * 2 - 1) * spread.x, (known.target.y * 2 - 1) * spread.y, 10},
