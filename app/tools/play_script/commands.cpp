@@ -629,6 +629,9 @@ constexpr Command List[] = {
     {"find", "NAME", "the nearest objects whose names begin so", ShowFound},
     {"controls", "", "the buttons that can be touched", ShowButtons},
     {"reports", "", "from now on also what goes with each report", ShowReports},
+    {"coincide", "N [SEED]",
+     "brings things and keys about in the same moment, N times, and looks whether he walks on by ordinary keys",
+     Coincide},
     {"watch", "S", "who appears, vanishes or jumps in sight, and who gets stuck",
      [](Script& script, Words& words) { Watch(script, double(words.Number())); }},
 };
