@@ -614,6 +614,13 @@ constexpr Command List[] = {
     {"reports", "", "from now on also what goes with each report", ShowReports},
     {"watch", "S", "who appears, vanishes or jumps in sight, and who gets stuck",
      [](Script& script, Words& words) { Watch(script, double(words.Number())); }},
+    {"count", "S [PAUSE]",
+     "whom cars run over, where people pile up and which cars stand for long, in sight or not; he turns round after "
+     "each pause",
+     [](Script& script, Words& words) {
+         const double seconds = double(words.Number());
+         CountAccidents(script, seconds, double(words.Number(INFINITY)));
+     }},
 };
 
 } // namespace
