@@ -634,6 +634,13 @@ constexpr Command List[] = {
      Coincide},
     {"watch", "S", "who appears, vanishes or jumps in sight, and who gets stuck",
      [](Script& script, Words& words) { Watch(script, double(words.Number())); }},
+    {"count", "S [PAUSE]",
+     "whom cars run over, where people pile up and which cars stand for long, in sight or not; he turns round after "
+     "each pause",
+     [](Script& script, Words& words) {
+         const double seconds = double(words.Number());
+         CountAccidents(script, seconds, double(words.Number(INFINITY)));
+     }},
 };
 
 } // namespace
