@@ -141,6 +141,10 @@ TEST_F(GamePlay, TimeStandsBehindWhatCoversTheCity)
     EXPECT_FALSE(runs());
     map.MiniScreen();
     EXPECT_TRUE(runs());
+    map.FullScreen();
+    player.StartCinematic(Cinematic::CityScanner);
+    EXPECT_TRUE(runs()) << "the scene hides the map with its button";
+    player.FinishCinematic();
 
     map.FullScreen();
     shop = PlayerPause(player, PlayerPauseType::Shop);
