@@ -1,5 +1,6 @@
 #include "platform/data/json.h"
 #include "platform/game.h"
+#include "platform/interface/backdrop.h"
 #include "platform/interface/desktop_controls.h"
 #include "platform/interface/flat_shape.h"
 #include "platform/interface/ui_effects.h"
@@ -228,6 +229,26 @@ TEST_F(Interfaces, ImagesFillAroundTheirCentre)
     image.SetFillAmount(0.25f);
     for (const UiVertex& vertex : game.interface().Draw().vertices)
         EXPECT_TRUE(vertex.position.x > 499.9f && vertex.position.y > 249.9f) << "the upper right quarter comes first";
+}
+
+TEST_F(Interfaces, ABackdropCoversWhateverShape)
+{
+    Sprite sprite;
+    sprite.picture = std::make_shared<const Picture>(16, 9, std::vector<std::uint8_t>(16 * 9 * 4, 255));
+    Backdrop& backdrop = Make<Backdrop>(root, {}, {});
+    backdrop.SetSprite(&sprite);
+    for (const Vector2 size : {Vector2{400, 300}, Vector2{400, 100}})
+    {
+        backdrop.SetSizeDelta(size);
+        const std::vector<UiVertex>& corners = game.interface().Draw().vertices;
+        const auto [left, right] = std::ranges::minmax(corners, {}, [](const UiVertex& one) { return one.position.x; });
+        const auto [low, high] = std::ranges::minmax(corners, {}, [](const UiVertex& one) { return one.position.y; });
+        const Vector2 drawn{right.position.x - left.position.x, high.position.y - low.position.y};
+        const Vector2 pixels = backdrop.placement().ScreenBox().size();
+        EXPECT_GT(drawn.x, pixels.x - 0.01f);
+        EXPECT_GT(drawn.y, pixels.y - 0.01f);
+        EXPECT_NEAR(drawn.x / drawn.y, 16.0f / 9, 0.01f);
+    }
 }
 
 TEST_F(Interfaces, ATransitionCoversAndCatchesFromNothingToAll)
