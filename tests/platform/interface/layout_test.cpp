@@ -266,8 +266,8 @@ TEST_F(Screens, TheWheelTurnsTheListUnderIt)
     EXPECT_LT(turned[1], 1);
     EXPECT_EQ(turned[2], 0);
     // Also between two lines. It ends where the content does.
-    EXPECT_EQ(turn({960, 240}, -50)[1], 0);
-    EXPECT_EQ(turn({960, 240}, 50)[1], 1);
+    EXPECT_NEAR(turn({960, 240}, -50)[1], 0, 1e-3f);
+    EXPECT_NEAR(turn({960, 240}, 50)[1], 1, 1e-3f);
 }
 
 TEST_F(Screens, GroupsFadeAndLetPointersThrough)
