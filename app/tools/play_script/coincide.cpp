@@ -229,6 +229,17 @@ private:
 
 } // namespace
 
+void Happen(Script& script, Words& words)
+{
+    std::string name = words.Text();
+    while (const std::optional<std::string> more = words.Next<std::string>())
+        name += " " + *more;
+    const auto moment = std::ranges::find(Moments, name, [](const Happening& one) { return std::string(one.name); });
+    if (moment == std::end(Moments))
+        throw std::runtime_error("no such moment");
+    moment->happen(script);
+}
+
 void Coincide(Script& script, Words& words)
 {
     constexpr double Patience = 120;

@@ -629,6 +629,7 @@ constexpr Command List[] = {
     {"find", "NAME", "the nearest objects whose names begin so", ShowFound},
     {"controls", "", "the buttons that can be touched", ShowButtons},
     {"reports", "", "from now on also what goes with each report", ShowReports},
+    {"happen", "MOMENT", "arrest, death, explosion, talk, order done, level, journey...: see coincide.cpp", Happen},
     {"coincide", "N [SEED]",
      "brings things and keys about in the same moment, N times, and looks whether he walks on by ordinary keys",
      Coincide},

@@ -80,7 +80,7 @@ TEST(FirstSettings, AreChosenByWhoDrawsFirstAndThenByThePlayer)
         ProviderContainer::Instance->saveMachine().SaveAll();
         return quality;
     };
-    EXPECT_EQ(start(DrawnBy::Processor, [](SettingsProvider&) {}), 0);
+    EXPECT_EQ(start(DrawnBy::Processor, [](SettingsProvider& settings) { settings.SetQuality(0); }), 0);
     EXPECT_EQ(start(DrawnBy::GraphicsCard,
                     [](SettingsProvider& settings) {
                         settings.SetQuality(0);
