@@ -244,9 +244,10 @@ void RaycastVehicle::TurnInTheAir(float step)
     const float pitch = _isPitchFree ? airPitch : 0;
     const float yaw = _isYawFree ? airYaw : 0;
     const FlipControl* const control = On(_flipControl);
-    if (!control || (pitch == 0 && yaw == 0 && control->steadying == 0))
+    if (!control)
         return;
     Vector3 spin = localAngularVelocity();
+    spin.z = MoveTowards(spin.z, RollToLand(spin.z), control->acceleration * step);
     if (pitch == 0)
         spin.x *= 1 - Clamp01(control->steadying * step);
     const auto turn = [&](float& axis, float wish) {
@@ -258,6 +259,19 @@ void RaycastVehicle::TurnInTheAir(float step)
     turn(spin.x, pitch);
     turn(spin.y, yaw);
     _body->SetAngularVelocity(object().ToWorldDirection(spin));
+}
+
+float RaycastVehicle::RollToLand(float spin) const
+{
+    // Seconds: who touches the ground in the next moment is turned no more.
+    constexpr float Shortest = 0.3f;
+    const float gravity = Length(game().physics().gravity());
+    const float rise = velocity().y;
+    const float height = std::max(object().position().y - _ground.origin.y, 0.0f);
+    const float left = std::max((rise + std::sqrt(rise * rise + 2 * gravity * height)) / gravity, Shortest);
+    const float roll = std::atan2(object().right().y, object().up().y);
+    const float turns = std::round((roll + spin * left) / (2 * Pi));
+    return (turns * 2 * Pi - roll) / left;
 }
 
 void RaycastVehicle::ReadGround()

@@ -117,6 +117,8 @@ public:
     float acceleration = 2;
     /// Share of the pitching taken away each second while nobody asks for it. Short vehicles are thrown over by ramps.
     float steadying = 0;
+
+    // Nobody can roll it by himself: it rolls as fast as it must to come down on its wheels, round and round or not.
 };
 
 /// Where a wheel hangs: its object stands at the hub with the spring pressed together.
@@ -236,6 +238,8 @@ private:
     /// Holds back a spin that is faster than what the front wheels ask for, in radians a second.
     void DampSpin(float wanted, float step);
     void TurnInTheAir(float step);
+    /// Radians a second about its long axis with which it comes down on its wheels, as near as can be to what it has.
+    float RollToLand(float spin) const;
     void ReadGround();
 
     Handle<Body> _body;

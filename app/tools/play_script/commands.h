@@ -26,6 +26,9 @@ void Watch(Script& script, double seconds);
 /// Beats people of those names with what he holds.
 void Fight(Script& script, Words& words);
 
+/// Drives through the city as fast as he can, and tells what throws, spins or rolls his vehicle.
+void Rush(Script& script, Words& words);
+
 /// Makes the pizza that is ordered.
 void Cook(Script& script, Words& words);
 
