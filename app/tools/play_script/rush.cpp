@@ -114,7 +114,8 @@ void Rush(Script& script, Words& words)
     }
     if (!driver.IsDriving())
         return;
-    std::printf("  %.1f km, at most %.0f km/h\n", double(passenger.way) / 1000, double(passenger.top * KilometresPerHour));
+    std::printf("  %.1f km, at most %.0f km/h\n", double(passenger.way) / 1000,
+                double(passenger.top * KilometresPerHour));
     script.game.world().Destroy(passenger);
 }
 
