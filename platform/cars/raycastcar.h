@@ -254,6 +254,8 @@ private:
     std::vector<Handle<CarWheel>> _wheels;
     std::vector<SprungWheel*> _standing;
     GroundFrame _ground;
+    /// Of the object above the ground, when it last touched it.
+    float _rideHeight = 0;
     int _groundMask = -1;
     float _wheelbase = 1;
     int _groundedWheels = 0;

@@ -1,7 +1,6 @@
 #include "tests/vehicles/wishes.h"
 #include "vehicles/cars/jump_assist.h"
 
-#include <cstdio>
 #include <gtest/gtest.h>
 
 using namespace game;
@@ -10,15 +9,16 @@ namespace
 {
 
 /// Every kind of vehicle with all of its throttle, by keys: the wheel is turned all the way or not at all.
-class AtTheWheel : public DriverTest
+class FullThrottle : public DriverTest
 {
 public:
-    AtTheWheel()
+    FullThrottle()
     {
-        for (const float x : {-50.0f, 50.0f})
+        // The old saloon needs a long road.
+        for (int z = -2; z < 24; ++z)
         {
-            for (int z = -1; z < 6; ++z)
-                Ground({x, -0.5f, float(z) * 50}, {50, 1, 50}, 0);
+            for (int x = -2; x < 5; ++x)
+                Ground({float(x) * 50, -0.5f, float(z) * 50}, {50, 1, 50}, 0);
         }
     }
     Object& Ground(Vector3 middle, Vector3 size, float heading)
@@ -62,49 +62,55 @@ public:
     Handle<Object> car;
 };
 
-constexpr const char* Kinds[] = {"Sedan", "DeliveryVan", "SportsCar", "ArmedBuggy", "PoliceCar", "Motorbike", "OldSaloon"};
+constexpr const char* Kinds[] = {"Sedan",     "DeliveryVan", "SportsCar", "ArmedBuggy",
+                                 "PoliceCar", "Motorbike",   "OldSaloon"};
 
-TEST_P(AtTheWheel, ABendEndsWhenTheKeyIsLetGo)
+TEST_P(FullThrottle, ABendEndsWhenTheKeyIsLetGo)
 {
     for (const char* const kind : Kinds)
     {
         SCOPED_TRACE(kind);
         for (const float kilometres : {50.0f, 110.0f})
         {
+            SCOPED_TRACE(kilometres);
             Begin(kind, {0, 0.6f, -60}, 0);
             Reach(kilometres);
             wishes.steering = 1;
-            const float tap = Turn(0.3f);
+            float tap = Turn(0.3f);
             wishes.steering = 0;
-            const float after = Turn(1);
-            const float later = Turn(1);
+            tap += Turn(1);
+            EXPECT_GT(tap, 4);
+            EXPECT_LT(tap, 20);
+            EXPECT_NEAR(Turn(1), 0, 0.5f);
             wishes.steering = 1;
             Turn(0.3f);
             const float bend = Turn(0.7f) / 0.7f;
-            const float slides = slide();
+            EXPECT_GT(bend, kilometres > 100 ? 12 : 17);
+            EXPECT_LT(bend, kilometres > 100 ? 25 : 40) << "the faster, the wider";
+            EXPECT_LT(slide(), 8);
             wishes.steering = 0;
-            const float end = Turn(0.7f);
-            const float rest = Turn(0.7f);
-            std::printf("%s %.0f: tap %.1f + %.1f + %.1f, bend %.0f deg/s slides %.0f, end %.1f rest %.1f slide %.0f\n", kind,
-                        double(kilometres), double(tap), double(after), double(later), double(bend), double(slides),
-                        double(end), double(rest), double(slide()));
+            Turn(0.7f);
+            EXPECT_NEAR(Turn(0.7f), 0, 0.5f);
+            EXPECT_LT(slide(), 2);
         }
     }
 }
 
-TEST_P(AtTheWheel, NeitherKerbsNorEdgesOfTheGroundThrowAVehicle)
+TEST_P(FullThrottle, NeitherKerbsNorEdgesOfTheGroundThrowAVehicle)
 {
     for (const char* const kind : Kinds)
     {
         SCOPED_TRACE(kind);
         for (const float heading : {0.0f, 20.0f, 45.0f, 65.0f})
         {
-            // Without a kerb only the edges between the boxes are met.
-            const Handle<Object> kerb =
-                heading == 0 ? nullptr : Handle<Object>(Ground({0, -0.35f, 60}, {160, 1, 20}, heading));
-            Begin(kind, {-25, 0.6f, -20}, 25);
+            SCOPED_TRACE(heading);
+            Begin(kind, {-25, 0.6f, -80}, 10);
             const Vector3 ahead = car->forward();
-            body().SetVelocity(ahead * 22);
+            Reach(75);
+            // Without a kerb only the edges between the boxes are met.
+            const Vector3 place = Flat(car->position()) + ahead * 40;
+            const Handle<Object> kerb =
+                heading == 0 ? nullptr : Handle<Object>(Ground({place.x, -0.35f, place.z}, {160, 1, 20}, heading));
             float blow = 0;
             float tilt = 0;
             float aside = 0;
@@ -116,14 +122,16 @@ TEST_P(AtTheWheel, NeitherKerbsNorEdgesOfTheGroundThrowAVehicle)
                 tilt = std::max(tilt, Angle(car->up(), Vector3::Up));
                 aside = std::max(aside, Angle(Flat(body().velocity()), ahead));
             }
-            std::printf("%s kerb %.0f: blow %.2f tilt %.0f aside %.1f speed %.0f\n", kind, double(heading), double(blow),
-                        double(tilt), double(aside), double(speed()));
+            EXPECT_LT(blow, 0.6f);
+            EXPECT_LT(tilt, 8);
+            EXPECT_LT(aside, 2);
+            EXPECT_GT(speed(), 80);
             if (kerb)
                 kerb->Destroy();
         }
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Steps, AtTheWheel, testing::Values(0.01f, 0.02f));
+INSTANTIATE_TEST_SUITE_P(Steps, FullThrottle, testing::Values(0.01f, 0.02f));
 
 } // namespace
