@@ -107,7 +107,7 @@ public:
     float lean = 0.3f;
 };
 
-/// Turns the vehicle in the air.
+/// Turns the vehicle in the air as the driver wishes, and rolls it just so far that it comes down on its wheels.
 class FlipControl : public Component
 {
     REFLECTED(FlipControl)
@@ -117,8 +117,6 @@ public:
     float acceleration = 2;
     /// Share of the pitching taken away each second while nobody asks for it. Short vehicles are thrown over by ramps.
     float steadying = 0;
-
-    // Nobody can roll it by himself: it rolls as fast as it must to come down on its wheels, round and round or not.
 };
 
 /// Where a wheel hangs: its object stands at the hub with the spring pressed together.
