@@ -262,21 +262,19 @@ TEST_P(Drivers, BrakeForWhoCrossesABusyStreet)
         parked.Add<BoxCollider>();
         parked.Add<Body>().SetKinematic(true);
     }
-    const CharacterController& walker = [this]() -> CharacterController& {
-        Object& somebody = game.world().Create("Somebody");
-        somebody.SetLayer(game.layers().Number("Player"));
-        somebody.SetPosition({-4.5f, 1, 40});
-        return somebody.Add<CharacterController>();
-    }();
+    Object& somebody = game.world().Create("Somebody");
+    somebody.SetLayer(game.layers().Number("Player"));
+    somebody.SetPosition({-4, 1, 40});
+    CharacterController& walker = somebody.Add<CharacterController>();
     brain.SetWaypoints({{0, 0, 0}, {0, 0, 120}}, false, false);
     float nearest = 100;
     for (int frame = 0; frame < 60 * 30 && arrivals == 0; ++frame)
     {
         // He steps out so that they would meet.
-        if (car.position().z > 15 && walker.object().position().x < 4.5f)
-            const_cast<CharacterController&>(walker).Move({1.5f / 60, 0, 0});
+        if (car.position().z > 12 && somebody.position().x < 4)
+            walker.Move({1.5f / 60, 0, 0});
         Frame();
-        const Vector3 place = car.ToLocalPoint(walker.object().position());
+        const Vector3 place = car.ToLocalPoint(somebody.position());
         nearest = std::min(
             nearest, std::hypot(std::max(std::fabs(place.x) - 0.95f, 0.0f), std::max(std::fabs(place.z) - 2.2f, 0.0f)));
     }
