@@ -187,6 +187,7 @@ TEST_F(Interactions, ACarIsLentUntilItsTimeIsOverOrItIsHis)
     };
     EXPECT_TRUE(icon.active());
     getIn();
+    EXPECT_EQ(hud().vehicleIcon->sprite(), icon.Find<SpriteRenderer>()->sprite) << "it is not free";
     EXPECT_TRUE(driver.IsDriver());
     EXPECT_FALSE(icon.active());
     root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
@@ -212,6 +213,29 @@ TEST_F(Interactions, ACarIsLentUntilItsTimeIsOverOrItIsHis)
     getIn();
     EXPECT_TRUE(driver.IsDriver());
     EXPECT_EQ(root->saveMachine().rentStorage().GetData()->vehiclesPremiumTries, 2);
+}
+
+TEST_F(Interactions, ABedRestsWhoIsHurtAgainAndAgain)
+{
+    GoTo({0, 0, 0});
+    HealthManager& health = *root->playerHandler().GetHealthManager();
+    const Object& rest = *Place("Bed", {0, 0.6f, 1.6f}).FindChild("Rest");
+    game.world().Find<CameraRayCast>()->Activate();
+    const auto sleeps = [&] {
+        game.Frames(4, Frame);
+        const bool done = Tap(game, "MenuInteractButton");
+        game.Frames(4, Frame);
+        return done;
+    };
+    EXPECT_FALSE(sleeps()) << "he is well";
+    health.SetHealth(40);
+    EXPECT_TRUE(sleeps());
+    EXPECT_EQ(health.health(), 100);
+    health.SetHealth(40);
+    EXPECT_FALSE(sleeps());
+    game.Frames(200, 0.3);
+    EXPECT_TRUE(rest.active());
+    EXPECT_TRUE(sleeps());
 }
 
 TEST_F(Interactions, AMissionItemLiesThereAgainWhenItIsLost)

@@ -35,6 +35,8 @@ public:
     static bool IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category);
     /// Another vehicle stands there.
     static bool IsTaken(Game& game, Vector3 place);
+    /// Or a part of one, where a car is to be parked: others may stand close beside it.
+    static bool IsTaken(Game& game, Vector3 place, Quaternion rotation);
 };
 
 } // namespace game
