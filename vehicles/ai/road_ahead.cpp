@@ -167,6 +167,15 @@ bool IsAtBumper(const Collider& form, const Object& car)
     return place.z > HalfLength - Margin && place.z < HalfLength + Reach && std::fabs(place.x) < HalfWidth + Margin;
 }
 
+/// Of somebody beside the car.
+bool WalksIntoSide(const Other& other, const Object& car)
+{
+    constexpr float Reach = 1.4f;
+    const float aside = Dot(other.form->object().position() - car.position(), car.right());
+    const float approach = Dot(other.velocity, car.right()) * (aside > 0 ? -1.0f : 1.0f);
+    return std::fabs(aside) < HalfWidth + Reach && approach > Standing;
+}
+
 /// At which a hunter still stops behind who runs from him (m/s).
 float ApproachSpeed(const Other& fugitive, const Object& car)
 {
@@ -270,9 +279,16 @@ RoadAhead RoadAhead::Look(Body& car, const CarDriverWaypoints& route, int others
             continue;
         // Of two side by side one drives on, and past people in any case.
         const Object& there = body ? body->object() : form->object();
-        if (Dot(there.position() - own.position(), own.forward()) < (body ? 0 : HalfLength))
+        const float ahead = Dot(there.position() - own.position(), own.forward());
+        if (ahead < (body ? 0 : -HalfLength))
             continue;
         const Other other = Recognise(*form);
+        if (!body && ahead < HalfLength)
+        {
+            if (!manner.hunts && other.isPerson && WalksIntoSide(other, own))
+                seen.SafeSpeed = std::min(seen.SafeSpeed, CreepingSpeed);
+            continue;
+        }
         // The dead hold up nobody, nor does who sleeps out of the player's sight: he gets up when the player turns round.
         if (!other.isAlive && !body)
             continue;
