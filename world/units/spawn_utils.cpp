@@ -28,6 +28,13 @@ constexpr float VehicleRoom = 3;
 /// Degrees to each side of the player's back.
 constexpr float BehindRange = 90;
 
+/// Whether a new vehicle there would touch any of them.
+bool Touches(Game& game, Vector3 place, int layers)
+{
+    std::array<Collider*, 1> other;
+    return game.physics().OverlapSphere(place, VehicleRoom, layers, other) > 0;
+}
+
 } // namespace
 
 SpawnPoint SpawnUtils::GetSpawnPosition(const Object& mover, float angleRange, float fov, float normalSpawnDistance,
@@ -78,10 +85,11 @@ bool SpawnUtils::IsInSight(const Object& camera, Vector3 place, float fov, UnitC
     return false;
 }
 
-bool SpawnUtils::IsTaken(Game& game, Vector3 place)
+bool SpawnUtils::IsTaken(Game& game, Vector3 place) { return Touches(game, place, game.layers().Mask({"Vehicles"})); }
+
+bool SpawnUtils::IsEmpty(Game& game, Vector3 place)
 {
-    std::array<Collider*, 1> other;
-    return game.physics().OverlapSphere(place, VehicleRoom, game.layers().Mask({"Vehicles"}), other) > 0;
+    return !Touches(game, place, game.layers().Mask({"Vehicles", "BodyParts"}));
 }
 
 } // namespace game

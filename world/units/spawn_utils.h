@@ -35,6 +35,8 @@ public:
     static bool IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category);
     /// Another vehicle stands there.
     static bool IsTaken(Game& game, Vector3 place);
+    /// Nor does anybody on foot: for traffic that comes unasked.
+    static bool IsEmpty(Game& game, Vector3 place);
 };
 
 } // namespace game
