@@ -140,6 +140,7 @@ void RunInWindow(Game& game, const Options& options)
     Begin(game, options);
     Painter painter(Shaders);
     game.device().browser = "xdg-open";
+    game.device().pictures = Process::UserPicturesFolder();
     game.device().copyToDesktop = [&window](const std::string& text) { window.CopyText(text); };
     game.device().drawnFrame = [&painter] { return painter.Capture(); };
     game.drawFrame = [&] {
@@ -156,8 +157,8 @@ void RunInWindow(Game& game, const Options& options)
     FramePace pace;
     int pictures = 1;
     double last = time();
-    int width = window.width();
-    int height = window.height();
+    int width = game.screen().width();
+    int height = game.screen().height();
     bool isHeld = false;
     while (game.clock().exactUnscaledTime() < options.seconds && !game.quits())
     {
@@ -171,7 +172,7 @@ void RunInWindow(Game& game, const Options& options)
         std::this_thread::sleep_for(std::chrono::duration<double>(pace.RestBefore(time())));
         const double now = time();
         window.Pump(game);
-        // A resized window gets a picture of its own shape.
+        // A window of another size than asked for gets a picture of its own shape.
         if ((window.width() != width || window.height() != height) && window.width() > 0 && window.height() > 0)
         {
             width = window.width();

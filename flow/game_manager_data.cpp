@@ -19,6 +19,7 @@
 #include "vehicles/radio/vehicle_music_player.h"
 #include "world/atmosphere/ambience_settings.h"
 #include "world/atmosphere/day_night_settings.h"
+#include "world/groups/parked_cars.h"
 #include "world/npc/ai_object_pool_controller.h"
 #include "world/streaming/culling_settings.h"
 #include "world/streaming/npc_optimization_handler.h"
@@ -36,8 +37,8 @@ REFLECT(GameManagerData, Asset)
            playerManagerData, rigAnimatorSettings, vehicleMusicPlayerData, autoCullingData, npcOptimizationManagerData,
            dayNightCycleManagerData, ambienceManagerData, paycheckManagerData, introStoryData, outroStoryData,
            saveSettings, worldSettings, miniMapManagerData, garageManagerData, playerDetectorManagerData,
-           skinCustomizationManagerData, aiObjectPoolManagerData, manualSpawnerManagerData, victimBonusManagerData,
-           zombieHandlerData, appsSettings, achievementsManagerData)
+           skinCustomizationManagerData, aiObjectPoolManagerData, manualSpawnerManagerData, parkedCarsSettings,
+           victimBonusManagerData, zombieHandlerData, appsSettings, achievementsManagerData)
 }
 
 } // namespace game

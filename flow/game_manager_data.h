@@ -21,6 +21,7 @@ class InventorySettings;
 class ManualSpawnerManagerData;
 class MiniMapManagerData;
 class OutroStoryScenarioData;
+class ParkedCarsSettings;
 class PaycheckManagerData;
 class NpcOptimizationManagerData;
 class PlayerDetectorManagerData;
@@ -57,6 +58,7 @@ public:
     GarageManagerData* garageManagerData = nullptr;
     SkinCustomizationManagerData* skinCustomizationManagerData = nullptr;
     ManualSpawnerManagerData* manualSpawnerManagerData = nullptr;
+    ParkedCarsSettings* parkedCarsSettings = nullptr;
     SaveSettings* saveSettings = nullptr;
     MiniMapManagerData* miniMapManagerData = nullptr;
     WorldSettings* worldSettings = nullptr;

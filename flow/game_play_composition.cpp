@@ -20,6 +20,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/machines/game_machine.h"
 #include "flow/paycheck_handler.h"
+#include "flow/player_attention.h"
 #include "flow/scenarios/dialogue_controller.h"
 #include "flow/scenarios/timeline_handler.h"
 #include "flow/skin_customization_handler.h"
@@ -34,6 +35,7 @@
 #include "missions/chain/missions_handler.h"
 #include "missions/missions_module.h"
 #include "player/controls/ui_manager.h"
+#include "player/health/health_manager.h"
 #include "player/player_module.h"
 #include "player/view/player_walking_camera.h"
 #include "progression/progression_module.h"
@@ -158,6 +160,7 @@ void GamePlayHandler::Init()
     _timerController->Init();
     _startupNotificationsHandler->Init(services.battlePassProvider(), services.dailyQuestsProvider(),
                                        _progression->dailyQuestsController(), events, services.playerAttention());
+    services.playerAttention().Follow(*_player->walkingCamera().itemManager, *player.GetHealthManager());
     services.breakPauseProvider().SetMode(BreakMode::Rewarded);
 
     for (const Handle<GamePlayModule>& module : _modules)

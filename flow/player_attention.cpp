@@ -6,11 +6,17 @@
 #include "flow/game_play_handler.h"
 #include "flow/machines/game_machine.h"
 #include "flow/menu/menu_handler.h"
+#include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
 #include "missions/chain/missions_provider.h"
 #include "platform/game.h"
 #include "platform/interface/interface.h"
+#include "player/health/health_manager.h"
+#include "player/weapons/item_manager.h"
+#include "world/units/spawn_manager.h"
+
+#include <algorithm>
 
 namespace game
 {
@@ -34,6 +40,28 @@ bool Roams(PlayerMachine& player)
 
 } // namespace
 
+void PlayerAttention::Follow(ItemManager& hands, HealthManager& health)
+{
+    for (Event<>* const blow : std::initializer_list<Event<>*>{&hands.OnGunFiredEvent, &hands.OnMeleeWeaponFiredEvent,
+                                                               &hands.OnThrowingWeaponFiredEvent})
+        blow->Add(this, &PlayerAttention::OnBlow);
+    health.OnDamage.Add(this, &PlayerAttention::OnBlow);
+}
+
+void PlayerAttention::OnBlow() { _lastBlow = _game.clock().time(); }
+
+bool PlayerAttention::IsFighting() const
+{
+    const GamePlayHandler& city = *GamePlayHandler::Instance;
+    return _game.clock().time() - _lastBlow < Fight ||
+           std::ranges::any_of(
+               city.spawnManager().Npc.All(),
+               [&](const std::unique_ptr<HumanBotUnit>& person) {
+                   return person->isSpawned() && person->brain() && !person->brain()->dead() &&
+                          city.playerHandler().IsPlayerAITarget(person->brain()->target());
+               });
+}
+
 void PlayerAttention::WhenFree(const Life& owner, std::function<bool()> open)
 {
     if (!owner.alive())
@@ -48,15 +76,19 @@ void PlayerAttention::Take() { _lastTime = _game.clock().time(); }
 
 bool PlayerAttention::HadPeace() const { return _game.clock().time() - _lastTime >= Peace; }
 
+bool PlayerAttention::IsEngaged() const
+{
+    const Handle<GamePlayHandler>& city = GamePlayHandler::Instance;
+    return city && (!city->machine().explorationState().isActive() ||
+                    !city->jobs().miniGameMachine().explorationState().isActive() ||
+                    city->playerMachine().cutSceneState().isActive() || IsFighting());
+}
+
 bool PlayerAttention::IsBusy() const
 {
     const Handle<GamePlayHandler>& city = GamePlayHandler::Instance;
-    if (!city)
-        return false;
-    PlayerMachine& player = city->playerMachine();
-    return !city->machine().explorationState().isActive() ||
-           !city->jobs().miniGameMachine().explorationState().isActive() || player.cutSceneState().isActive() ||
-           (player.explorationState().isActive() && player.explorationState().isDriving());
+    const ExplorationState* const roaming = city ? &city->playerMachine().explorationState() : nullptr;
+    return IsEngaged() || (roaming && roaming->isActive() && roaming->isDriving());
 }
 
 bool PlayerAttention::IsAtEase() const

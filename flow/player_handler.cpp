@@ -75,6 +75,7 @@ void PlayerHandler::Init(GameMachine& gameMachine, PlayerMachine& playerMachine,
     Object& player = _bindings.playerController->object();
     _playerLoader = &playerLoader;
     _playerProvider = &playerProvider;
+    _mapLimiter = &mapLimiter;
     _seatControl = &seatControl;
     _itemManager = itemManager;
     _damageHandler = &damageHandler;
@@ -450,7 +451,8 @@ void PlayerHandler::PutBack(RespawnType type)
     _healthManager->Heal();
     // Who died or was caught at the wheel still holds the vehicle.
     ExitVehicle(type == RespawnType::Prison ? VehicleExitReason::Arrested : VehicleExitReason::Killed, _respawnsHere);
-    if (std::exchange(_respawnsHere, false))
+    // Who gets up in the sea only drowns again.
+    if (std::exchange(_respawnsHere, false) && !_mapLimiter->IsUnderWater(_playerTransform->position()))
         PlayerTeleport(_playerTransform->position(), Quaternion());
     else
         Respawn(type);

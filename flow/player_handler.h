@@ -283,6 +283,7 @@ private:
     Handle<Object> _aiTransform;
     PlayerLoader* _playerLoader = nullptr;
     PlayerProvider* _playerProvider = nullptr;
+    const PlayerMapLimiter* _mapLimiter = nullptr;
     PlayerVehicleSeatControl* _seatControl = nullptr;
     DamageHandler* _damageHandler = nullptr;
     EffectsHandler* _effectsHandler = nullptr;

@@ -44,7 +44,8 @@ void ShopModule::Init(GamePlayHandler& root)
     const ProviderContainer& services = root.providerContainer();
     _rentProvider->Init(root.playerMachine(), root.playerHandler(), services.inventoryMachine(),
                         services.advertsProvider(), root.effectsHandler(), services.eventMachine(),
-                        services.inventoryMapperProvider(), services.uniteShopProvider(), root.uiGameHandler());
+                        services.inventoryMapperProvider(), services.uniteShopProvider(), root.uiGameHandler(),
+                        services.playerAttention());
     _rentSpawnProvider->Init(root.machine(), services.inventoryMachine(), root.manualSpawnerController(),
                              services.inventoryMapperProvider(), root.playerHandler(), root.spawnManager(),
                              services.advertsProvider());

@@ -8,6 +8,11 @@
 #include <string>
 #include <vector>
 
+namespace platform
+{
+class Sprite;
+}
+
 namespace game
 {
 
@@ -196,6 +201,8 @@ class IEnterablePromoVehicle
 public:
     virtual ~IEnterablePromoVehicle() = default;
     virtual bool IsPromo() const = 0;
+    /// What the rent costs, as a sign.
+    virtual const Sprite* GetPrice() const = 0;
     virtual void Disable() = 0;
 };
 

@@ -13,6 +13,7 @@
 #include "shop/products/inventory_mapper_provider.h"
 #include "world/atmosphere/ambience_handler.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
+#include "world/groups/parked_cars.h"
 #include "world/groups/static_spawners.h"
 #include "world/npc/ai_object_pool_controller.h"
 #include "world/paths/path_handler.h"
@@ -47,6 +48,7 @@ void CityModule::Create(GamePlayHandler& root)
     _zombieHandler = std::make_unique<ZombieHandler>(_spawnManager->Npc, _spawnManager->Car, *_pedestriansHandler,
                                                      *data.zombieHandlerData);
     _manualSpawnerController = std::make_unique<ManualSpawnerController>(root, *data.manualSpawnerManagerData);
+    _parkedCars = std::make_unique<ParkedCars>(root, *data.parkedCarsSettings);
 
     _victimsHandler = std::make_unique<VictimsHandler>();
     Listen("VictimsHandler", *_victimsHandler);
@@ -85,6 +87,7 @@ void CityModule::Init(GamePlayHandler& root)
     _victimBonusHandler->Init(*_victimsHandler);
     _ridersHandler->Init(player, *_pathHandler, *_pedestriansHandler, *_spawnManager);
     _manualSpawnerController->Init(services.eventMachine(), player, *_pathHandler, _spawnManager->Car);
+    _parkedCars->Init(player, _spawnManager->Car);
     _cullingHandler->Init(player, *_dayNightCycleHandler, services.settingsProvider(),
                           services.screenResolutionProvider(), root.GetAutoCullingItems(), root.GetCameras());
     _npcOptimizationHandler->Init(player, _spawnManager->Npc, root.player().walkingCamera().cameraRayCast->rayRange());
@@ -127,6 +130,7 @@ void CityModule::Starting(GamePlayHandler& /*root*/)
     if (_staticSpawners)
         _staticSpawners->Starting();
     _manualSpawnerController->Starting();
+    _parkedCars->Starting();
 }
 
 REFLECT(CityModule, GamePlayModule) { FIELDS(CityModule, wantedBindings, dayNightCycleBindings, ambienceBindings) }

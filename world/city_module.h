@@ -16,6 +16,7 @@ class CullingHandler;
 class DayNightCycleHandler;
 class ManualSpawnerController;
 class NpcOptimizationHandler;
+class ParkedCars;
 class PathHandler;
 class PedestriansHandler;
 class PerformanceHandler;
@@ -52,6 +53,7 @@ public:
     CullingHandler& cullingHandler() const { return *_cullingHandler; }
     DayNightCycleHandler& dayNightCycleHandler() const { return *_dayNightCycleHandler; }
     ManualSpawnerController& manualSpawnerController() const { return *_manualSpawnerController; }
+    ParkedCars& parkedCars() const { return *_parkedCars; }
     WorldModule& worldModule() const { return *_worldModule; }
     PathHandler& pathHandler() const { return *_pathHandler; }
     /// Null in a scene without places for people and cars.
@@ -74,6 +76,7 @@ private:
     std::unique_ptr<DayNightCycleHandler> _dayNightCycleHandler;
     std::unique_ptr<AmbienceHandler> _ambienceHandler;
     std::unique_ptr<ManualSpawnerController> _manualSpawnerController;
+    std::unique_ptr<ParkedCars> _parkedCars;
     std::unique_ptr<WorldModule> _worldModule;
     std::unique_ptr<PerformanceHandler> _performanceHandler;
     Handle<PathHandler> _pathHandler;

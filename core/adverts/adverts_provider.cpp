@@ -270,14 +270,23 @@ void AdvertsProvider::ShowInterstitial(const std::string& placement, InterStyle 
     const bool isForced = Has(allowed, InterStyle::WithoutCooldown);
     const bool isInstant = Has(allowed, InterStyle::Instant);
     // A countdown must not run into whatever the player goes back to.
-    const bool isWelcome = _playerAttention->HadPeace() && (isInstant || !_playerAttention->IsBusy());
-    if (!IsInterstitialAvailable(isForced) || (!isForced && !isWelcome))
+    const auto isWelcome = [this, isForced, isInstant] {
+        return isForced || (_playerAttention->HadPeace() && (isInstant || !_playerAttention->IsBusy()));
+    };
+    if (!IsInterstitialAvailable(isForced) || !isWelcome())
         return;
-    _playerAttention->Take();
     if (isInstant)
-        TriggerInterstitial(placement);
-    else
-        _breakPause->Run([this, placement] { OnInterstitialRequestedEvent.Raise(placement); });
+    {
+        _playerAttention->Take();
+        return TriggerInterstitial(placement);
+    }
+    _breakPause->Run([this, isWelcome, placement] {
+        // He may have begun something meanwhile: it comes after a later window.
+        if (!isWelcome())
+            return;
+        _playerAttention->Take();
+        OnInterstitialRequestedEvent.Raise(placement);
+    });
 }
 
 bool AdvertsProvider::IsInterstitialAvailable(bool forced) const

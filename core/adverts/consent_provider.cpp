@@ -16,12 +16,6 @@ ConsentProvider::ConsentProvider(Device& device, AdMediationProvider& adMediatio
     _adMediationProvider.sdk().OnInitializedEvent.Add(this, &ConsentProvider::OnConsentComplete);
 }
 
-void ConsentProvider::Initialize()
-{
-    _storage.Load();
-    OnConsentUpdated.Raise();
-}
-
 void ConsentProvider::Dispose()
 {
     _adMediationProvider.sdk().OnInitializedEvent.Remove(this, &ConsentProvider::OnConsentComplete);

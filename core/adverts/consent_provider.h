@@ -35,7 +35,7 @@ class ConsentProvider
 public:
     ConsentProvider(Device& device, AdMediationProvider& adMediationProvider, Storage<ConsentData>& storage,
                     const Scriptables::ConsentData& data);
-    void Initialize();
+    void Initialize() { OnConsentUpdated.Raise(); }
     void Dispose();
 
     bool AllowDataCollection() const;

@@ -69,6 +69,9 @@ std::string ToAscii(const std::string& json)
 void StorageBase::Save()
 {
     OnBeforeSaveEvent.Raise();
+    if (!_isKnown && _game.preferences().Has(_key))
+        _game.log().Error(_key + " is replaced without ever having been loaded");
+    _isKnown = true;
     _game.preferences().SetText(_key, ToBase64(ToAscii(ToJson(type(), record()))));
     OnSavedEvent.Raise();
 }
@@ -76,6 +79,7 @@ void StorageBase::Save()
 void StorageBase::Load()
 {
     void* const loaded = Renew();
+    _isKnown = true;
     Preferences& preferences = _game.preferences();
     if (!preferences.Has(_key))
     {

@@ -24,7 +24,8 @@ public:
     virtual ~StorageBase() = default;
 
     const std::string& key() const { return _key; }
-    /// Sets the preference; whoever wants it on disk at once flushes them.
+    /// Sets the preference; whoever wants it on disk at once flushes them. Reports it when a record that nobody has loaded
+    /// replaces a stored one.
     void Save();
     /// Replaces the record in memory by the stored one, or by a new one. Damaged text is reported, kept under the key
     /// with ".broken" behind it, and costs only this record.
@@ -49,6 +50,8 @@ protected:
 
 private:
     std::string _key;
+    /// What is stored came from here or went into memory: writing over it loses nothing.
+    bool _isKnown = false;
 };
 
 /// Holds one saved record. Every load replaces it, so ask for it each time and keep none.

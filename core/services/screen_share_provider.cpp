@@ -58,15 +58,16 @@ std::unique_ptr<Sprite> ScreenShareProvider::CreateSprite(const ShareTaskContext
     }
 }
 
-void ScreenShareProvider::ShareScreenshot(const ShareTaskContext& context)
+std::filesystem::path ScreenShareProvider::ShareScreenshot(const ShareTaskContext& context)
 {
     try
     {
-        _game.device().Share({GetMessageText(), GetUrl(), context.Path});
+        return _game.device().Share({GetMessageText(), GetUrl(), context.Path});
     }
     catch (const std::exception&)
     {
         Report("share screenshot");
+        return {};
     }
 }
 

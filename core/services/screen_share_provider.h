@@ -25,7 +25,8 @@ struct ShareTaskContext
     std::filesystem::path Path;
 };
 
-/// Pictures of the screen that the player takes and hands on. Their files stay in the data folder.
+/// Pictures of the screen that the player takes and hands on. Their files stay in the data folder; those that he hands on
+/// lie among his own pictures, too.
 class ScreenShareProvider
 {
 public:
@@ -40,7 +41,8 @@ public:
     void MakeScreenshot(std::function<void(const ShareTaskContext&)> onSuccess, std::function<void()> onFailure = {});
     /// Null, and a report, for a file that is no picture.
     std::unique_ptr<Sprite> CreateSprite(const ShareTaskContext& context);
-    void ShareScreenshot(const ShareTaskContext& context);
+    /// Returns where the player finds it; empty, and a report, when that fails.
+    std::filesystem::path ShareScreenshot(const ShareTaskContext& context);
     std::string GetMessageText() const;
     std::string GetUrl() const;
 

@@ -78,10 +78,14 @@ public:
     Event<SupportedLanguages> OnLanguageChanged;
 
 private:
-    /// Nothing is saved: whoever can draw better than the weakest machine does.
+    /// Somebody has chosen how the picture is, and be it as weak as a new record says.
+    bool IsChosen() const;
+    /// Nobody has: whoever can draw better than the weakest machine does.
     void Choose();
     template <class T>
     void Keep(T SettingsStorage::* field, const T& value);
+    template <class T>
+    void KeepPicture(T SettingsStorage::* field, const T& value);
 
     Game& _game;
     Storage<SettingsStorage>& _storage;

@@ -60,7 +60,7 @@ std::string Strings::FormatMoneyShort(int amount, bool includePlusSign)
 }
 
 std::string Strings::FormatGreen(std::string_view text) { return Format("<color=green>{0}</color>", text); }
-std::string Strings::FormatDistance(int metres) { return Format("{0}m", metres); }
+Phrase Strings::FormatDistance(Game& game, int metres) { return Ln::Get(game, WordIDs::distance_metres, metres); }
 std::string Strings::GetCounter(int current, int total) { return Format("{0}/{1}", current, total); }
 std::string Strings::GetXp(int xp, int requiredXp) { return Format("{0}/{1} XP", xp, requiredXp); }
 std::string Strings::GetPositiveSignedCount(int count) { return Format("+{0}", count); }

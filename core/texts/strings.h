@@ -26,7 +26,6 @@ public:
     /// From 1,000 on in thousands, as in $1.234k.
     static std::string FormatMoneyShort(int amount, bool includePlusSign);
     static std::string FormatGreen(std::string_view text);
-    static std::string FormatDistance(int metres);
     static std::string GetCounter(int current, int total);
     static std::string GetXp(int xp, int requiredXp);
     static std::string GetPositiveSignedCount(int count);
@@ -52,6 +51,7 @@ public:
 
     // ---- Localised phrases
 
+    static Phrase FormatDistance(Game& game, int metres);
     static Phrase GetTitleWithCounter(Game& game, WordIDs title, int current, int required);
     static Phrase GetBattlePassFeature(Game& game, WordIDs title, std::string_view amount);
     static Phrase GetDriftStuntTitle(Game& game);

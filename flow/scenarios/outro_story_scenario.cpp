@@ -7,6 +7,7 @@
 #include "missions/chain/missions_handler.h"
 #include "missions/records.h"
 #include "platform/game.h"
+#include "world/atmosphere/day_night_cycle_handler.h"
 
 #include <algorithm>
 
@@ -90,6 +91,10 @@ void OutroStoryScenario::OnCinematicEntered(Cinematic cinematic)
     if (cinematic != Cinematic::Outro)
         return;
     _scenarioHandler->StartCutSceneWithActor();
+    // A new day begins, by whose light the free city is seen.
+    DayNightCycleHandler& day = _root.dayNightCycleHandler();
+    day.Stop();
+    day.Starting();
     // They would walk through the picture.
     _missionsHandler->GetCharacterController().Pause();
     _missionsHandler->GetCharacterController().HideCharacters();

@@ -39,7 +39,7 @@ void DrivingJobScreen::WriteOrder(const Order& order, Label& region, Label& addr
 {
     const PlaceSettings& place = *order.Destination.Place;
     region.SetText(place.GetRegion(game()));
-    address.SetText(place.GetTitle(game()) + " " + Strings::FormatDistance(RoundToInt(order.Distance)));
+    address.SetText(place.GetTitle(game()) + " " + Strings::FormatDistance(game(), RoundToInt(order.Distance)));
     price.SetText(Strings::FormatAmountSigned(order.Price));
     price.SetColor(order.Difficulty->GetColor());
 }

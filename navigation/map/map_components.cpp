@@ -69,4 +69,10 @@ void ZoomSliderExtension::WhenEnabled()
     _listener = _slider->onValueChanged.Subscribe([this](float zoom) { miniMap->SetZoom(zoom); });
 }
 
+void ZoomSliderExtension::EachFrame()
+{
+    if (_slider)
+        _slider->SetValue(miniMap->zoom());
+}
+
 } // namespace game

@@ -56,7 +56,7 @@ public:
     void OnVolumeEnter(const Visitor& visitor) override;
 };
 
-/// A slider below its object that sets the map's zoom.
+/// A slider below its object that sets and shows the map's zoom.
 class ZoomSliderExtension : public Component
 {
     REFLECTED(ZoomSliderExtension)
@@ -64,6 +64,8 @@ public:
     void WhenCreated() override;
     void WhenEnabled() override;
     void WhenDisabled() override { _listener = {}; }
+    /// The wheel zooms, too.
+    void EachFrame() override;
 
     Handle<MiniMapView> miniMap;
 

@@ -79,7 +79,6 @@ private:
     Handle<NavigationCompass> _compass;
     MapTargets _mapTargets;
     NavigatorModule _navigator;
-    bool _isOpen = false;
     PlayerMachine* _playerMachine = nullptr;
     PlayerHandler* _playerHandler = nullptr;
     AdvertsProvider* _advertsProvider = nullptr;

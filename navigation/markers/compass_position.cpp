@@ -5,13 +5,12 @@
 #include "platform/game.h"
 #include "platform/picture/camera.h"
 
+#include <algorithm>
+
 namespace game
 {
 
-REFLECT(CompassPosition, Component)
-{
-    FIELDS(CompassPosition, container, icon, pointer, distanceTitle, canvasGroup, lowestHeight)
-}
+REFLECT(CompassPosition, Component) { FIELDS(CompassPosition, container, icon, pointer, distanceTitle, canvasGroup) }
 
 void CompassPosition::SetHideCloseup(bool hide, float alphaPercent)
 {
@@ -36,24 +35,53 @@ void CompassPosition::SetDistance(float distance)
 {
     const int metres = FloorToInt(distance);
     if (std::exchange(_shownMetres, metres) != metres)
-        distanceTitle->SetText(Strings::FormatDistance(metres));
+        distanceTitle->SetText(Strings::FormatDistance(game(), metres));
 }
 
-void CompassPosition::SetData(const Camera& currentCamera, const FrustumIntersection& data)
+void CompassPosition::SetData(const Camera& currentCamera, const FrustumIntersection& data,
+                              std::span<const Rect> covered)
 {
     SetActive(pointer, data.IsIntersect);
     _pivot = data.Pivot;
     _angle = data.Rotation;
     const Vector3 place = currentCamera.WorldToScreen(data.WorldPosition);
-    const Canvas* const canvas = container->canvas();
-    const float lowest = lowestHeight + icon->size().y * _pivot.y;
-    _screenSpacePosition = {place.x, std::max(place.y, canvas ? lowest * canvas->scaleFactor() : 0)};
+    _screenSpacePosition = {place.x, place.y};
     SetDistance(data.TargetDistance);
     const float beyond = std::max(data.TargetDistance - _maxSizeDistance, 0.0f);
     _size = platform::Lerp(1, _minSize, beyond / _minSizeDistance);
     _alpha = Clamp01((data.TargetDistance - _minDistance) / _falloffDistance);
     if (_hideCloseup && _alpha <= _hideOnAlphaPercent)
         object().SetActive(false);
+    for (std::size_t i = 0; i < covered.size(); ++i)
+        Leave(covered[i], covered.first(i));
+}
+
+void CompassPosition::Leave(const Rect& panel, std::span<const Rect> others)
+{
+    const Vector2 size = icon->size() * container->canvas()->scaleFactor() * _size;
+    const Vector2 low = _screenSpacePosition - Vector2{size.x * _pivot.x, size.y * _pivot.y};
+    // It may touch what it stays clear of, and the edge of the screen.
+    constexpr float Touch = 1;
+    const auto meets = [&size](const Rect& one, Vector2 place) {
+        return place.x < one.max().x - Touch && place.x + size.x > one.x + Touch && place.y < one.max().y - Touch &&
+               place.y + size.y > one.y + Touch;
+    };
+    if (!meets(panel, low))
+        return;
+    const Vector2 screen{float(game().screen().width()), float(game().screen().height())};
+    Vector2 shortest = screen;
+    for (const Vector2 way : {Vector2{panel.x - size.x - low.x, 0}, Vector2{panel.max().x - low.x, 0},
+                              Vector2{0, panel.y - size.y - low.y}, Vector2{0, panel.max().y - low.y}})
+    {
+        const Vector2 end = low + way;
+        const bool isSeen =
+            end.x > -Touch && end.y > -Touch && end.x + size.x < screen.x + Touch && end.y + size.y < screen.y + Touch;
+        if (isSeen && LengthSquared(way) < LengthSquared(shortest) &&
+            std::ranges::none_of(others, [&](const Rect& other) { return meets(other, end); }))
+            shortest = way;
+    }
+    if (shortest != screen)
+        _screenSpacePosition += shortest;
 }
 
 void CompassPosition::AfterFrame()

@@ -3,6 +3,8 @@
 #include "core/helpers/screen_utils.h"
 #include "platform/interface/ui.h"
 
+#include <span>
+
 namespace game
 {
 
@@ -23,16 +25,14 @@ public:
     Handle<Element> pointer;
     Handle<Label> distanceTitle;
     Handle<Element> canvasGroup;
-    /// Units of the canvas above the screen's lower edge that other things fill.
-    float lowestHeight = 0;
 
     /// Whether it switches itself off once it is no more opaque than that.
     void SetHideCloseup(bool hide, float alphaPercent);
     /// In metres: where it begins to show, and over which distance it becomes opaque.
     void SetDistance(float minDistance, float falloffDistance);
     void SetSizeParams(float minSize, float minDistance, float maxDistance);
-    /// After every frame.
-    void SetData(const Camera& currentCamera, const FrustumIntersection& data);
+    /// After every frame. It stays clear of what is covered, in pixels.
+    void SetData(const Camera& currentCamera, const FrustumIntersection& data, std::span<const Rect> covered = {});
     void SetIconPosition(Vector2 pivot) { _pivot = pivot; }
     void SetPointerAngle(float angle) { _angle = angle; }
     void SetDistance(float distance);
@@ -40,6 +40,9 @@ public:
     void AfterFrame() override;
 
 private:
+    /// Moves off it, as little as it must, and onto none of the others.
+    void Leave(const Rect& panel, std::span<const Rect> others);
+
     Vector2 _screenSpacePosition;
     Vector2 _pivot{0.5f, 0.5f};
     float _angle = 0;

@@ -10,6 +10,7 @@ REFLECT(NavigationCompass, Component)
 {
     FIELDS(NavigationCompass, positionMinDistance, positionAlphaFalloffDistance, positionAlphaHidingPercent,
            positionMinSize, positionMinSizeDistance, positionMaxSizeDistance, positionTemplate, compassContainer)
+    OPTIONAL_FIELDS(NavigationCompass, panels)
 }
 
 void NavigationCompass::Init(PlayerHandler& playerHandler)
@@ -65,17 +66,29 @@ void NavigationCompass::RemovePosition(const Handle<Object>& target)
 
 void NavigationCompass::LateUpdateFrame()
 {
-    if (!_camera)
+    if (!_camera || _positions.empty())
         return;
+    GatherCovered();
     ScreenUtils::UpdateIntersections(_intersections, *_camera);
     std::erase_if(_positions, [this](const auto& entry) {
         const auto& [target, marker] = entry.second;
         if (target)
-            marker->GetItem()->SetData(*_camera, _intersections[target]);
+            marker->GetItem()->SetData(*_camera, _intersections[target], _covered);
         else
             marker->Release();
         return !target;
     });
+}
+
+void NavigationCompass::GatherCovered()
+{
+    _covered.clear();
+    for (const Handle<Element>& panel : panels)
+    {
+        const Canvas* const canvas = panel && panel->activeAndEnabled() ? panel->canvas() : nullptr;
+        if (canvas && canvas->enabled())
+            _covered.push_back(panel->placement().ScreenBox());
+    }
 }
 
 } // namespace game

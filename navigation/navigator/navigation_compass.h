@@ -25,6 +25,8 @@ public:
     float positionMaxSizeDistance = 300;
     Handle<CompassPosition> positionTemplate;
     Handle<Object> compassContainer;
+    /// Of the rest of the screen: while they are shown, markers stay clear of them.
+    std::vector<Handle<Element>> panels;
 
     void Init(PlayerHandler& playerHandler);
     void AddListeners();
@@ -40,6 +42,8 @@ public:
     void LateUpdateFrame();
 
 private:
+    void GatherCovered();
+
     struct Position
     {
         Handle<Object> target;
@@ -53,6 +57,8 @@ private:
     /// By the targets' ids, which outlive them.
     std::unordered_map<int, Position> _positions;
     PoolHandler<CompassPosition> _positionsPool;
+    /// By the panels of this frame, in pixels; kept for its memory.
+    std::vector<Rect> _covered;
 };
 
 } // namespace game

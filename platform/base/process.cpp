@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <limits>
+#include <optional>
 
 namespace platform
 {
@@ -51,16 +52,40 @@ std::string KeptDeviceId(const std::filesystem::path& data, Log& log)
     return id;
 }
 
+/// None when it is not set or empty.
+std::optional<std::filesystem::path> FromEnvironment(const char* variable)
+{
+    const char* const value = std::getenv(variable);
+    return value && *value ? std::optional<std::filesystem::path>(value) : std::nullopt;
+}
+
+std::filesystem::path Home() { return FromEnvironment("HOME").value_or("."); }
+
 } // namespace
 
 Process::Process(std::filesystem::path data, Log& log) : _data(std::move(data)), _deviceId(KeptDeviceId(_data, log)) {}
 
 std::filesystem::path Process::UserDataFolder()
 {
-    if (const char* const data = std::getenv("XDG_DATA_HOME"); data && *data)
-        return std::filesystem::path(data) / "tolvanek";
-    const char* const home = std::getenv("HOME");
-    return std::filesystem::path(home ? home : ".") / ".local/share/tolvanek";
+    return FromEnvironment("XDG_DATA_HOME").value_or(Home() / ".local/share") / "tolvanek";
+}
+
+std::filesystem::path Process::UserPicturesFolder()
+{
+    if (const auto named = FromEnvironment("XDG_PICTURES_DIR"))
+        return *named;
+    // Most desktops only write it down, as in XDG_PICTURES_DIR="$HOME/Pictures".
+    std::ifstream folders(FromEnvironment("XDG_CONFIG_HOME").value_or(Home() / ".config") / "user-dirs.dirs");
+    constexpr std::string_view Begin = "XDG_PICTURES_DIR=\"";
+    constexpr std::string_view InHome = "$HOME/";
+    for (std::string line; std::getline(folders, line);)
+    {
+        if (!line.starts_with(Begin) || !line.ends_with('"') || line.size() <= Begin.size())
+            continue;
+        const std::string folder = line.substr(Begin.size(), line.size() - Begin.size() - 1);
+        return folder.starts_with(InHome) ? Home() / folder.substr(InHome.size()) : std::filesystem::path(folder);
+    }
+    return {};
 }
 
 std::string Process::version() { return GAME_VERSION; }

@@ -24,6 +24,8 @@ public:
     const std::filesystem::path& dataFolder() const { return _data; }
     /// The folder for a player who names none.
     static std::filesystem::path UserDataFolder();
+    /// Where the player's desktop keeps pictures; empty when it names no place.
+    static std::filesystem::path UserPicturesFolder();
     static std::string version();
     /// Two letters, "en" when the system tells none.
     static std::string systemLanguage();

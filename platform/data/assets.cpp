@@ -64,16 +64,15 @@ Assets::~Assets() = default;
 
 void Assets::IndexFiles()
 {
-    for (const char* const kind : {"settings", "templates", "scenes"})
+    for (const std::string kind : {"settings", "templates", "scenes", "pictures"})
     {
         if (!std::filesystem::exists(_folder / kind))
             continue;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(_folder / kind))
         {
-            if (entry.path().extension() != ".json")
+            if (!entry.is_regular_file() || (entry.path().extension() == ".json") == (kind == "pictures"))
                 continue;
-            const auto [place, isNew] =
-                _files.emplace(std::string(kind) + "/" + entry.path().stem().string(), entry.path());
+            const auto [place, isNew] = _files.emplace(kind + "/" + entry.path().stem().string(), entry.path());
             if (!isNew)
                 _game.log().Data("two files are named " + entry.path().filename().string());
         }

@@ -90,7 +90,7 @@ public:
     void EachInput() override;
 
 private:
-    static constexpr int KeyCount = int(Key::MouseMiddle) + 1;
+    static constexpr int KeyCount = int(Key::WheelDown) + 1;
 
     /// Of everything that keys hold, without a click.
     void LetGo();

@@ -1,6 +1,8 @@
 #include "platform/interface/input.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 namespace platform
 {
@@ -41,7 +43,14 @@ void Input::FingerUp(int finger)
         found->isUp = true;
 }
 
-void Input::KeyDown(Key key) { _goingDown.set(std::size_t(key)); }
+// Whatever happens between two frames, a key ends as it is.
+
+void Input::KeyDown(Key key)
+{
+    _goingDown.set(std::size_t(key));
+    if (!_held[std::size_t(key)])
+        _goingUp.reset(std::size_t(key));
+}
 
 void Input::KeyUp(Key key)
 {
@@ -56,10 +65,23 @@ void Input::MouseMoved(Vector2 position, Vector2 movement)
     _mouseReport += movement;
 }
 
+void Input::WheelTurned(Vector2 notches)
+{
+    _wheelReport += notches;
+    _notch += notches.y;
+    if (std::abs(_notch) < 1)
+        return;
+    const Key key = _notch > 0 ? Key::WheelUp : Key::WheelDown;
+    KeyDown(key);
+    KeyUp(key);
+    _notch -= std::trunc(_notch);
+}
+
 void Input::LoseFocus()
 {
     for (Finger& finger : _fingers)
         finger.isUp = finger.isCanceled = true;
+    _goingDown &= ~_held;
     _goingUp |= _held | _goingDown;
 }
 
@@ -92,10 +114,7 @@ void Input::BeginFrame()
     _typed.swap(_typing);
     if (_isTyping)
     {
-        static const Keys Mouse = Keys()
-                                      .set(std::size_t(Key::MouseLeft))
-                                      .set(std::size_t(Key::MouseRight))
-                                      .set(std::size_t(Key::MouseMiddle));
+        static const Keys Mouse = Keys().set() << std::size_t(Key::MouseLeft);
         _goingDown &= Mouse;
         _goingUp |= _held & ~Mouse;
     }
@@ -109,6 +128,7 @@ void Input::BeginFrame()
     _goingDown &= _released;
     _mouseMovement = _mouseReport;
     _mouseReport = {};
+    _wheel = std::exchange(_wheelReport, {});
 }
 
 } // namespace platform

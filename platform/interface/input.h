@@ -34,7 +34,7 @@ struct Touch
 ENUMERATION(Key, None, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Digit0, Digit1,
             Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9, Space, Enter, Escape, Tab, Backspace, Up,
             Down, Left, Right, PageUp, PageDown, Shift, Control, Alt, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
-            LeftBracket, RightBracket, MouseLeft, MouseRight, MouseMiddle)
+            LeftBracket, RightBracket, MouseLeft, MouseRight, MouseMiddle, WheelUp, WheelDown)
 
 /// Touches, keys and mouse as they stand in this frame. The window tells of them as they come; tests do it by hand.
 class Input
@@ -63,6 +63,8 @@ public:
     /// Pixels that the mouse moved since the last frame, up positive.
     Vector2 mouseMovement() const { return _mouseMovement; }
     Vector2 mousePosition() const { return _mousePosition; }
+    /// Notches that its wheel turned since the last frame, away from the player and to the right positive.
+    Vector2 wheel() const { return _wheel; }
 
     /// A locked cursor is hidden, stays where it is and only reports its movement.
     void LockCursor(bool locked) { _cursorLocked = locked; }
@@ -77,6 +79,8 @@ public:
     void KeyUp(Key key);
     void TextTyped(std::string_view text) { _typing += text; }
     void MouseMoved(Vector2 position, Vector2 movement);
+    /// Touchpads send parts of notches. Each whole one also taps a key.
+    void WheelTurned(Vector2 notches);
     /// Cancels every touch and releases every key.
     void LoseFocus();
 
@@ -108,6 +112,10 @@ private:
     Vector2 _mousePosition;
     Vector2 _mouseMovement;
     Vector2 _mouseReport;
+    Vector2 _wheel;
+    Vector2 _wheelReport;
+    /// Not yet a whole one.
+    float _notch = 0;
     bool _multiTouch = true;
     bool _cursorLocked = false;
 };

@@ -546,6 +546,36 @@ void Interface::PointerUp(int pointer, bool clicks)
         Tell(press, &PointerListener::OnPointerClick);
 }
 
+void Interface::TurnWheel(Vector2 position, Vector2 notches)
+{
+    if (!OfferWheel(position, notches))
+        OfferWheel(position, {-notches.y, 0});
+}
+
+bool Interface::OfferWheel(Vector2 position, Vector2 notches)
+{
+    Place();
+    for (auto placed = _placed.rbegin(); placed != _placed.rend(); ++placed)
+    {
+        if (!placed->in.touchable || !placed->in.clip.Contains(position) || !placed->at.Contains(position))
+            continue;
+        // A list also turns between its lines, where nothing catches pointers.
+        const bool isLast = Catches(*placed, position);
+        for (Object* object = &placed->element->object(); object; object = isLast ? object->parent() : nullptr)
+        {
+            for (int i = 0; i < object->componentCount(); ++i)
+            {
+                PointerListener* const listener = object->component(i).As<PointerListener>();
+                if (listener && object->component(i).enabled() && listener->OnWheel(position, notches))
+                    return true;
+            }
+        }
+        if (isLast)
+            return false;
+    }
+    return false;
+}
+
 void Interface::Leave(const Object& object)
 {
     for (std::size_t i = 0; i < _presses.size(); ++i)

@@ -36,6 +36,8 @@ public:
     /// Whether it follows a finger that moves that way. One that does, as a list that scrolls, takes the
     /// finger over from what it holds.
     virtual bool Follows(Vector2 /*movement*/) const { return false; }
+    /// Notches that the wheel turned over it, up and to the right positive. False leaves them to those above.
+    virtual bool OnWheel(Vector2 /*position*/, Vector2 /*notches*/) { return false; }
 };
 
 /// A component that lets pointers through its element in places, to what lies below.
@@ -154,6 +156,8 @@ public:
     void PointerDown(int pointer, Vector2 position);
     void PointerMoved(int pointer, Vector2 position);
     void PointerUp(int pointer, bool clicks = true);
+    /// The mouse's, over that place. What can't go up or down goes sideways.
+    void TurnWheel(Vector2 position, Vector2 notches);
     /// Whether the pointer went down on an element and is still down.
     bool IsOverUI(int pointer) const;
     /// The uppermost element that catches a pointer there, or null.
@@ -225,6 +229,8 @@ private:
     bool Catches(const Placed& placed, Vector2 position) const;
     /// Whether a pointer at its middle reaches it.
     bool IsReached(const Placed& placed);
+    /// Whether somebody took the notches.
+    bool OfferWheel(Vector2 position, Vector2 notches);
     void PlaceBelow(const Object& object, const Placement& parent, const Surroundings& in);
     /// Works out all sizes that follow from changed contents.
     void Arrange();

@@ -5,6 +5,8 @@
 #include "platform/scene/layers.h"
 #include "platform/ways/navmesh.h"
 
+#include <cmath>
+
 namespace platform
 {
 
@@ -47,6 +49,8 @@ constexpr float CameraHeight = 400;
 constexpr float TapReach = 60;
 /// What a finger may move in a tap, as a share of the screen's height.
 constexpr float TapLength = 0.02f;
+/// So many times as large is what a notch of the wheel shows.
+constexpr float NotchZoom = 1.2f;
 
 /// Flat, its upper edge to the north.
 Quaternion Flat(float yaw) { return FromEuler({90, yaw, 0}); }
@@ -172,6 +176,17 @@ void MiniMapView::OnPointerDrag(const Pointer& pointer)
         return;
     _isDragged = true;
     _center -= ToWorld(pointer.position) - ToWorld(pointer.position - pointer.movement);
+}
+
+bool MiniMapView::OnWheel(Vector2 position, Vector2 notches)
+{
+    if (!_isDraggable)
+        return false;
+    const Vector3 before = ToWorld(position);
+    SetZoom(_zoom * std::pow(NotchZoom, -notches.y));
+    _isDragged = true;
+    _center += before - ToWorld(position);
+    return true;
 }
 
 void MiniMapView::OnPointerClick(const Pointer& pointer)

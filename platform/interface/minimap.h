@@ -88,7 +88,7 @@ public:
     void SetTarget(const Handle<Object>& target);
     void SetIconScale(float scale) { _iconScale = scale; }
     float iconScale() const { return _iconScale; }
-    /// Off, the map follows its target again.
+    /// Whether fingers and wheel move it. Off, the map follows its target again.
     void SetDragging(bool dragging);
     /// Whether a tap sets the mark.
     void SetPointMarks(bool marks) { _hasPointMarks = marks; }
@@ -113,6 +113,8 @@ public:
     void OnPointerDown(const Pointer& pointer) override { _touchedAt = pointer.position; }
     void OnPointerDrag(const Pointer& pointer) override;
     void OnPointerClick(const Pointer& pointer) override;
+    /// The place under the pointer stays there.
+    bool OnWheel(Vector2 position, Vector2 notches) override;
 
 private:
     Handle<Camera> _camera;

@@ -16,13 +16,17 @@ constexpr float Glide = 0.08f;
 constexpr float Grip = 0.001f;
 /// Units a second at which it stands still.
 constexpr float SlowestGlide = 5;
+/// Units for each notch of the wheel.
+constexpr float Notch = 130;
+/// Seconds in which most of that is done.
+constexpr float NotchTime = 0.06f;
 
 } // namespace
 
 void ScrollView::WhenEnabled()
 {
     _isHeld = false;
-    _speed = {};
+    _speed = _way = {};
     _shown = normalizedPosition();
 }
 
@@ -34,7 +38,7 @@ bool ScrollView::Follows(Vector2 movement) const
 void ScrollView::OnPointerDown(const Pointer&)
 {
     _isHeld = true;
-    _speed = {};
+    _speed = _way = {};
 }
 
 void ScrollView::OnPointerDrag(const Pointer& pointer)
@@ -50,6 +54,19 @@ void ScrollView::OnPointerDrag(const Pointer& pointer)
         _speed = Lerp(_speed, movement / time, 0.5f);
 }
 
+bool ScrollView::OnWheel(Vector2 /*position*/, Vector2 notches)
+{
+    if (!_content)
+        return false;
+    const Rect view = viewport().rect();
+    const Rect content = contentRect();
+    const Vector2 way{_horizontal && content.width > view.width ? -notches.x * Notch : 0,
+                      _vertical && content.height > view.height ? -notches.y * Notch : 0};
+    _speed = {};
+    _way += way;
+    return way != Vector2::Zero;
+}
+
 void ScrollView::AfterFrame()
 {
     // While it has shrunk to nothing, nothing has a place in it.
@@ -59,11 +76,17 @@ void ScrollView::AfterFrame()
     if (!_isHeld && Length(_speed) > SlowestGlide)
         _content->SetAnchoredPosition(_content->anchoredPosition() + _speed * time);
     _speed *= std::pow(_isHeld ? Grip : Glide, time);
+    if (_way != Vector2::Zero)
+    {
+        const Vector2 step = Length(_way) < 1 ? _way : _way * (1 - std::exp(-time / NotchTime));
+        _content->SetAnchoredPosition(_content->anchoredPosition() + step);
+        _way -= step;
+    }
     const Vector2 back = WayBack();
     if (back.x != 0 || back.y != 0)
     {
         _content->SetAnchoredPosition(_content->anchoredPosition() + back);
-        _speed = {};
+        _speed = _way = {};
     }
     const Vector2 position = normalizedPosition();
     if (position == _shown)

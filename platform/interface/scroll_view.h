@@ -6,8 +6,8 @@
 namespace platform
 {
 
-/// Shows a part of something larger, which a finger pulls. Its own element is the view and should clip; the
-/// content lies right below it.
+/// Shows a part of something larger, which a finger pulls or the mouse's wheel turns. Its own element is the view and
+/// should clip; the content lies right below it.
 class ScrollView : public Component, public PointerListener
 {
     REFLECTED(ScrollView)
@@ -17,6 +17,8 @@ public:
     void OnPointerDrag(const Pointer& pointer) override;
     void OnPointerUp(const Pointer&) override { _isHeld = false; }
     bool Follows(Vector2 movement) const override;
+    /// While there is more than it shows.
+    bool OnWheel(Vector2 position, Vector2 notches) override;
     void AfterFrame() override;
 
     Element& viewport() const { return *object().Find<Element>(); }
@@ -42,6 +44,8 @@ private:
     bool _isHeld = false;
     /// Units a second, after a finger has let go.
     Vector2 _speed;
+    /// Units that the wheel still moves it.
+    Vector2 _way;
     Vector2 _shown;
 };
 

@@ -53,7 +53,8 @@ void Slider::OnPointerDrag(const Pointer& pointer)
         return;
     const Placement at = element->placement();
     const Rect rect = at.rect();
-    SetValue(Lerp(_minValue, _maxValue, InverseLerp(rect.x, rect.x + rect.width, at.ToLocal(pointer.position).x)));
+    const float share = InverseLerp(rect.x, rect.x + rect.width, at.ToLocal(pointer.position).x);
+    SetValue(Lerp(_minValue, _maxValue, Along(share)));
 }
 
 void Slider::SetValue(float value)
@@ -84,7 +85,7 @@ void Slider::SetWholeNumbers(bool whole)
 
 void Slider::Show()
 {
-    const float share = normalizedValue();
+    const float share = Along(normalizedValue());
     if (_fill)
         _fill->SetAnchors({0, 0}, {share, 1});
     if (_handle)
@@ -140,6 +141,7 @@ REFLECT(Slider, Component)
     type.Field("wholeNumbers", &Slider::_wholeNumbers);
     type.Field("value", &Slider::_value);
     type.Field("interactable", &Slider::_interactable);
+    type.Field("reversed", &Slider::_isReversed);
     type.Field("fill", &Slider::_fill).Optional();
     type.Field("handle", &Slider::_handle).Optional();
     FIELDS(Slider, onValueChanged)

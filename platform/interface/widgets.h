@@ -55,13 +55,17 @@ public:
 
 private:
     void Show();
+    /// From a share of the way from the left edge to one of the range, or back.
+    float Along(float share) const { return _isReversed ? 1 - share : share; }
 
     float _minValue = 0;
     float _maxValue = 1;
     float _value = 0;
     bool _wholeNumbers = false;
     bool _interactable = true;
-    /// Reaches from the left edge to the value.
+    /// The largest value lies on the left.
+    bool _isReversed = false;
+    /// Reaches from the left edge to the handle.
     Handle<Element> _fill;
     Handle<Element> _handle;
 };

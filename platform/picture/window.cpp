@@ -7,6 +7,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <stdexcept>
 #include <string>
@@ -72,6 +73,26 @@ Key ToMouseKey(int button)
 constexpr int SmallestWidth = 800;
 constexpr int SmallestHeight = 450;
 
+/// Between the desktop's panels, as large as it is or smaller, so that nothing lies below the screen's edge.
+void FitDesktop(SDL_Window* window)
+{
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0)
+        return;
+    // Its frame, of which the desktop has told meanwhile, or does not.
+    SDL_PumpEvents();
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    room = {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    const float share = std::min({1.0f, float(room.w) / float(width), float(room.h) / float(height)});
+    width = int(float(width) * share);
+    height = int(float(height) * share);
+    SDL_SetWindowSize(window, width, height);
+    SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
+}
+
 /// Touch screens number their fingers as they like; the mouse is finger 0.
 int FingerOf(const SDL_TouchFingerEvent& finger) { return 1 + int(finger.fingerId % 400); }
 
@@ -110,6 +131,8 @@ Window::Window(const std::string& title, int width, int height, bool hidden)
     SDL_GL_SetSwapInterval(1);
     // In a smaller one nobody could read the controls.
     SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
+    if (!hidden)
+        FitDesktop(_window);
 }
 
 Window::~Window()
@@ -170,6 +193,7 @@ void Window::Pump(Game& game)
                 input.MouseMoved(toScreen(float(event.motion.x) / float(width), float(event.motion.y) / float(height)),
                                  {float(event.motion.xrel), -float(event.motion.yrel)});
             break;
+        case SDL_MOUSEWHEEL: input.WheelTurned({event.wheel.preciseX, event.wheel.preciseY}); break;
         case SDL_FINGERDOWN:
             input.FingerDown(FingerOf(event.tfinger), toScreen(event.tfinger.x, event.tfinger.y));
             break;

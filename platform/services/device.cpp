@@ -72,13 +72,22 @@ void Device::CopyText(const std::string& text)
         copyToDesktop(text);
 }
 
-void Device::Share(const ShareContent& content)
+std::filesystem::path Device::Share(const ShareContent& content)
 {
     std::string text = content.text;
     if (!content.link.empty())
         text += (text.empty() ? "" : "\n") + content.link;
     CopyText(text);
     _game.log().Info("shared " + content.file.filename().string() + "; text and link are in the clipboard");
+    if (pictures.empty())
+        return content.file;
+    std::error_code error;
+    std::filesystem::create_directories(pictures, error);
+    const std::filesystem::path copy = pictures / content.file.filename();
+    if (std::filesystem::copy_file(content.file, copy, std::filesystem::copy_options::overwrite_existing, error))
+        return copy;
+    _game.log().Warning("cannot write " + copy.string() + ": " + error.message());
+    return content.file;
 }
 
 Task<ReviewTicket> Device::RequestReview()

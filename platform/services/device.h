@@ -46,8 +46,11 @@ public:
     const std::string& clipboard() const { return _clipboard; }
     /// Reaches the desktop's clipboard. Set by who has a window.
     std::function<void(const std::string&)> copyToDesktop;
-    /// Stands in for a phone's share sheet: text and link go to the clipboard, the file's name to the log.
-    void Share(const ShareContent& content);
+    /// Where the player looks for pictures; none when empty.
+    std::filesystem::path pictures;
+    /// Stands in for a phone's share sheet: text and link go to the clipboard, the file to the pictures. Returns where it
+    /// lies then.
+    std::filesystem::path Share(const ShareContent& content);
 
     /// Stands in for the store's review dialogue, which this machine does not have.
     Task<ReviewTicket> RequestReview();

@@ -27,6 +27,7 @@ void UIManager::Init(InputManager& inputManager, CameraLook& cameraLook, PlayerM
     joystick->Init(inputManager);
     for (const Handle<AbstractActionButton>& button : actions)
         button->Init(inputManager);
+    _freeVehicle = vehicleIcon->sprite();
     inventoryDisplay->Init(inputManager, cameraLook, inventoryMachine);
     inventoryDisplay->SetEnabled(true);
     countersProvider.CreateCounter(*counterWidget, CountersHandler::PhoneCounters);
@@ -131,6 +132,13 @@ void UIManager::SetInteractionMenu(const Handle<IMenuInteractable>& interactable
     }
 }
 
+void UIManager::ShowVehiclePrice(const Sprite* price)
+{
+    const Sprite* const sign = price ? price : _freeVehicle;
+    if (vehicleIcon->sprite() != sign)
+        vehicleIcon->SetSprite(sign);
+}
+
 bool UIManager::IsPanelOpen() const
 {
     return std::ranges::any_of(menus, [](const Handle<AbstractInteractionMenuUi>& menu) {
@@ -165,8 +173,8 @@ void UIManager::OnControlClick(std::string controlName)
 REFLECT(UIManager, Component)
 {
     FIELDS(UIManager, all, normalWalking, selfieWalking, emptyState, actions, menus, joystick, counterWidget, crosshair,
-           interactUI, throwBodyUI, aimUI, ammoReloadUI, vehicleUIs, ammoWidget, fastTravelWidget, fpItemInfoUI,
-           inventoryDisplay)
+           interactUI, throwBodyUI, aimUI, ammoReloadUI, vehicleUIs, vehicleIcon, ammoWidget, fastTravelWidget,
+           fpItemInfoUI, inventoryDisplay)
     type.Operation("OnControlClick", &UIManager::OnControlClick);
 }
 

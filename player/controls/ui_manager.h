@@ -37,6 +37,8 @@ public:
 
     /// In each frame with what the player looks at, or none.
     void SetInteractionMenu(const Handle<IMenuInteractable>& interactable);
+    /// In place of the sign on the button that enters a vehicle; null for a free one.
+    void ShowVehiclePrice(const Sprite* price);
     /// One that is more than a button.
     bool IsPanelOpen() const;
     /// Bound to the controls in data, with their names.
@@ -61,6 +63,7 @@ public:
     Handle<Object> aimUI;
     Handle<Object> ammoReloadUI;
     std::vector<Handle<Object>> vehicleUIs;
+    Handle<Image> vehicleIcon;
     Handle<AmmoRechargeWidget> ammoWidget;
     Handle<FastTravelInteraction> fastTravelWidget;
     /// What he holds.
@@ -86,6 +89,7 @@ private:
     AdvertsProvider* _advertsProvider = nullptr;
     EventMachine* _eventMachine = nullptr;
     ConfigProvider* _configProvider = nullptr;
+    const Sprite* _freeVehicle = nullptr;
     /// Whose menu is open, 0 for nobody's.
     int _lastMenuInteractableId = 0;
     std::optional<MenuType> _detectedMenu;

@@ -47,7 +47,7 @@ void PlayerMapLimiter::Check()
     if (!moving)
         return;
     const float now = _host.game().clock().time();
-    if (moving->position().y > _waterLineY)
+    if (!IsUnderWater(moving->position()))
         return TryResetState();
     if (!std::exchange(_isUnderWater, true))
     {

@@ -38,6 +38,7 @@ public:
     void RemoveListeners() { _listeners.Clear(); }
     /// Out of the water, wherever he is.
     void TryResetState();
+    bool IsUnderWater(Vector3 position) const { return position.y <= _waterLineY; }
 
     Event<> OnEnterUnderWaterEvent;
     Event<> OnExitUnderWaterEvent;

@@ -135,13 +135,16 @@ void CameraRayCast::Detect(const Handle<IEnterableVehicle>& vehicle)
 {
     const Handle<IEnterablePromoVehicle> promo = vehicle->GetVehicleGo().Find<IEnterablePromoVehicle>();
     _isPromo = promo && promo->IsPromo();
-    if (_isPromo || vehicle->CanEnter())
-        _vehicle = vehicle;
+    if (!_isPromo && !vehicle->CanEnter())
+        return;
+    _vehicle = vehicle;
+    _uiManager->ShowVehiclePrice(_isPromo ? promo->GetPrice() : nullptr);
 }
 
 void CameraRayCast::Detect(Object& target)
 {
-    if (!_grabber->HasGrabbed(target))
+    const Handle<ISimpleInteraction> simple = target.Find<ISimpleInteraction>();
+    if (!_grabber->HasGrabbed(target) && (!simple || simple->IsOffered()))
         _menuInteractable = target.Find<IMenuInteractable>();
     _interactable = target.Find<IInteractable>();
     if (_interactable)

@@ -111,7 +111,9 @@ void Collisions::Land()
     }
     _landed = true;
     _fallingStarted = false;
-    const float fall = _lastYPos - height;
+    // Into water nobody falls deeper than he sinks.
+    const float surface = waterLine ? waterLine->position().y : -INFINITY;
+    const float fall = (height < surface ? std::min(_lastYPos, surface) : _lastYPos) - height;
     _lastYPos = height;
     if (fall <= 0)
         return;
@@ -123,7 +125,7 @@ void Collisions::Land()
 REFLECT(Collisions, Component)
 {
     FIELDS(Collisions, groundLayer, ignoredLayers, onFall, OnLand)
-    type.Field("soles", &Collisions::soles).Optional();
+    OPTIONAL_FIELDS(Collisions, soles, waterLine)
 }
 
 } // namespace game

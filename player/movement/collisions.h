@@ -27,6 +27,8 @@ public:
     std::vector<std::string> ignoredLayers;
     /// Kept where his feet touch the ground, above which the capsule hovers a little.
     Handle<Object> soles;
+    /// Its height counts, for the middle of his body.
+    Handle<Object> waterLine;
     /// With the height of the fall, after OnLand.
     BoundEvent<float> onFall;
     BoundEvent<> OnLand;

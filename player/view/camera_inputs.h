@@ -25,8 +25,8 @@ public:
 private:
     void OnResetInput();
 
-    /// Smoothed, in pixels a frame.
-    Vector2 _input;
+    /// Smoothed, in pixels a second: x is up.
+    Vector2 _speed;
     Touch _myTouch;
     int _cameraControlAreaTouchId = -1;
     Handle<InputManager> _inputManager;

@@ -22,6 +22,8 @@ public:
     float sensitivityMultiplier = 0.7f;
     /// Names of layers that the camera stays before.
     std::vector<std::string> solidLayers;
+    /// Of those that it looks along under, or they would hide him.
+    std::vector<std::string> awningLayers;
 
     void Init(InputManager& inputManager, SettingsProvider& settingsProvider);
     void AddListeners();
@@ -39,6 +41,9 @@ private:
     Handle<InputManager> _inputManager;
     SettingsProvider* _settingsProvider = nullptr;
     int _solidMask = 0;
+    int _awningMask = 0;
+    /// Degrees by which an awning lowers the view.
+    float _lowered = 0;
     Subscriptions _listeners;
 };
 

@@ -65,7 +65,7 @@ void FirstPersonAim::ChangeAimingState(bool aim)
 
 void FirstPersonAim::ShowAiming(bool aim)
 {
-    SetActive(_itemManager->uiReference->crosshair, !aim);
+    SetActive(_itemManager->uiReference->crosshair, !aim || !hasSight);
     _itemManager->playerController->defaultMovement->forceWalkSpeed = aim;
 }
 
@@ -118,6 +118,7 @@ void FirstPersonAim::WhenDisabled()
 REFLECT(FirstPersonAim, Component)
 {
     FIELDS(FirstPersonAim, aimFieldOfView, aimTransitionDuration, aimSensitivityMultiplier, aimPosition, holdAim)
+    type.Field("hasSight", &FirstPersonAim::hasSight).Optional();
 }
 
 } // namespace game

@@ -10,7 +10,7 @@ class FirstPersonSway;
 class ItemManager;
 class WeaponObject;
 
-/// Brings a weapon before the eye: the view narrows, the crosshair goes, and the player walks.
+/// Brings a weapon before the eye: the view narrows, its sight takes the crosshair's place, and the player walks.
 class FirstPersonAim : public Component
 {
     REFLECTED(FirstPersonAim)
@@ -29,6 +29,8 @@ public:
     Vector3 aimPosition;
     /// The button does not switch it.
     bool holdAim = false;
+    /// Without one the crosshair stays.
+    bool hasSight = true;
 
     bool canAim = true;
     bool isAiming = false;

@@ -156,6 +156,7 @@ void Gun::Shoot()
     if (hit)
         _effectsHandler->PlayImpactEffect(ImpactMaterial::Bullet, hit.collider->object(), hit.point,
                                           LookRotation(hit.normal));
+    _itemManager->OnGunFiredEvent.Raise();
     _weaponStats->SubtractFiredAmmo(1);
     _weaponStats->currentFireTimer += _weaponItem->timeBetweenShots;
     gunAnimator->Play("Fire");

@@ -79,6 +79,7 @@ public:
     Event<> OnInitializedEvent;
     Event<const ItemSettings&> OnWeaponChangedEvent;
     Event<bool> OnAimingEvent;
+    Event<> OnGunFiredEvent;
     Event<> OnMeleeWeaponFiredEvent;
     Event<> OnThrowingWeaponFiredEvent;
     /// In the third-person view, with the seconds that it takes.

@@ -109,7 +109,11 @@ BattlePassSeasonStorage& BpDataProvider::GetOrCreateSeasonStorage(const std::str
 {
     std::vector<BattlePassSeasonStorage>& seasons = _storage.GetData()->seasons;
     const auto found = std::ranges::find(seasons, id, &BattlePassSeasonStorage::id);
-    return found != seasons.end() ? *found : seasons.emplace_back(BattlePassSeasonStorage{.id = id});
+    BattlePassSeasonStorage& record =
+        found != seasons.end() ? *found : seasons.emplace_back(BattlePassSeasonStorage{.id = id});
+    // There is nothing below the first level.
+    record.level = std::max(record.level, 0);
+    return record;
 }
 
 int BpDataProvider::GetCurrentLevelNum(const BpSeasonData& season) const

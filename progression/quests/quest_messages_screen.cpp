@@ -63,9 +63,8 @@ void QuestMessagesScreen::Init(DailyQuestsController& controller, MiniGameMachin
 
 void QuestMessagesScreen::AddListeners()
 {
-    BpDataProvider& data = _bpProvider->GetDataProvider();
     _listeners.Add(message->button->onClick, this, &QuestMessagesScreen::OnClicked);
-    _listeners.Add(data.OnXpChangedEvent, this, &QuestMessagesScreen::OnXpChanged);
+    _listeners.Add(_bpProvider->GetDataProvider().OnXpChangedEvent, this, &QuestMessagesScreen::OnXpChanged);
     _listeners.Add(_controller->OnItemRewardReceivedEvent.Subscribe([this](const QuestTrackerPtr&) {
         if (_isShown)
             _queue.front()->Fill(*message);
@@ -74,16 +73,24 @@ void QuestMessagesScreen::AddListeners()
         [this] { _queue.push_back(std::make_unique<QuestsCreatedNotificationPresenter>(MsgStartupQuests)); }));
     _listeners.Add(_eventMachine->OnQuestsRewardsNotification.Subscribe(
         [this] { AddRewards(_controller->GetTrackersWithReadyReward(), MsgStartupRewards); }));
-    _listeners.Add(_eventMachine->OnBattlePassRewardsNotification.Subscribe([this, &data] {
-        _queue.push_back(std::make_unique<BattlePassNotificationPresenter>(MsgStartupRewards, data));
-    }));
+    _listeners.Add(
+        _eventMachine->OnBattlePassRewardsNotification.Subscribe([this] { AddLevelRewards(MsgStartupRewards); }));
 }
 
 void QuestMessagesScreen::OnXpChanged(const BattlePassXpEvent& event)
 {
     if (event.IsUpgrade)
-        _queue.push_back(
-            std::make_unique<BattlePassNotificationPresenter>(MsgRealtimeRewards, _bpProvider->GetDataProvider()));
+        AddLevelRewards(MsgRealtimeRewards);
+}
+
+void QuestMessagesScreen::AddLevelRewards(const char* placement)
+{
+    // One tells of all levels.
+    const auto tellsOfThem = [](const auto& notification) {
+        return notification->GetNotificationType() == NotificationType::Levels && notification->IsValid();
+    };
+    if (std::ranges::none_of(_queue, tellsOfThem))
+        _queue.push_back(std::make_unique<BattlePassNotificationPresenter>(placement, _bpProvider->GetDataProvider()));
 }
 
 void QuestMessagesScreen::AddRewards(std::vector<QuestTrackerPtr> trackers, const char* placement)

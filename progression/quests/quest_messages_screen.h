@@ -70,6 +70,7 @@ public:
 
 private:
     void OnXpChanged(const BattlePassXpEvent& event);
+    void AddLevelRewards(const char* placement);
     void OnClicked();
     void ShowMessage();
     void EndMessage();

@@ -33,9 +33,6 @@ void RentOfferScreen::AddListeners()
 
 void RentOfferScreen::OnOfferItem(const RentPtr& rent, const ProductItemData* product)
 {
-    // He has bought it meanwhile.
-    if (product && _shopProvider->IsProductPurchased(*product))
-        return;
     _pause = TimePause(*_timescale);
     _item = rent;
     _product = product;

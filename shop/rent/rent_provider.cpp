@@ -7,7 +7,9 @@
 #include "flow/damage/effects_handler.h"
 #include "flow/event_machine.h"
 #include "flow/game_play_handler.h"
+#include "flow/inventory/inventory_machine.h"
 #include "flow/machines/player_machine.h"
+#include "flow/player_attention.h"
 #include "flow/player_handler.h"
 #include "flow/ui_game_handler.h"
 #include "platform/game.h"
@@ -20,6 +22,7 @@
 #include "world/units/unit_settings.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 namespace game
@@ -55,7 +58,8 @@ RentProvider::RentProvider(GamePlayHandler& root, const RentServiceData& data, S
 
 void RentProvider::Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler, InventoryMachine& inventoryMachine,
                         AdvertsProvider& advertsProvider, EffectsHandler& effectsHandler, EventMachine& eventMachine,
-                        InventoryMapperProvider& mapper, UniteShopProvider& shopProvider, UIGameHandler& uiGameHandler)
+                        InventoryMapperProvider& mapper, UniteShopProvider& shopProvider, UIGameHandler& uiGameHandler,
+                        PlayerAttention& playerAttention)
 {
     _playerMachine = &playerMachine;
     _playerHandler = &playerHandler;
@@ -66,6 +70,7 @@ void RentProvider::Init(PlayerMachine& playerMachine, PlayerHandler& playerHandl
     _mapper = &mapper;
     _shopProvider = &shopProvider;
     _uiGameHandler = &uiGameHandler;
+    _attention = &playerAttention;
     _worker.SetProcessCallback([this] {
         if (_playerMachine->explorationState().isActive() && !_playerHandler->IsPaused() && !_uiGameHandler->IsFaded())
             TryFinishRentedItems();
@@ -266,21 +271,45 @@ void RentProvider::Watch(const RentPtr& rent)
     OnCountChangedEvent.Raise(GetRentedCount());
 }
 
+bool RentProvider::CanAsk()
+{
+    constexpr float Standing = 1;
+    /// At the wheel he stands for so long, not just at a corner (s).
+    constexpr float Stop = 3;
+    const float now = _root.game().clock().time();
+    if (const Handle<IEnterableVehicle>& vehicle = _playerHandler->GetCurrentVehicle())
+    {
+        const IVehicle& body = *vehicle->GetVehicle();
+        if (!body.IsGrounded() || std::fabs(body.GetSpeed()) > Standing)
+            _lastDrive = now;
+        if (now - _lastDrive < Stop)
+            return false;
+    }
+    return _attention->HadPeace() && !_attention->IsEngaged();
+}
+
 void RentProvider::TryFinishRentedItems()
 {
     const float now = _root.game().clock().time();
     RentPtr next;
     float lowest = std::numeric_limits<float>::infinity();
+    const bool canAsk = CanAsk();
     // Listeners may lend and prolong meanwhile.
     const std::vector<RentPtr> all = _allItems;
     for (const RentPtr& rent : all)
     {
-        if (!rent->IsOffered() && !rent->IsLost() && rent->IsFinishedByTime(now))
+        // What he has bought meanwhile just stays with him.
+        const bool isQuestion = rent->IsFinishedByTime(now) && !rent->IsOffered() && !rent->IsLost() &&
+                                !_inventoryMachine->HasPersistentItem(rent->GetItemObject());
+        if (isQuestion && canAsk)
         {
             rent->SetOffered();
+            _attention->Take();
             return OnOfferItemEvent.Raise(rent, _mapper->GetProductItemDataByItemObject(rent->GetItemObject()));
         }
-        rent->TryFinish(now);
+        // Until he can be asked he keeps it.
+        if (!isQuestion)
+            rent->TryFinish(now);
         if (const float share = rent->GetRemainingPercent(now); !rent->IsFinished() && share < lowest)
         {
             lowest = share;

@@ -17,6 +17,7 @@ class EffectsHandler;
 class EventMachine;
 class GamePlayHandler;
 class InventoryMapperProvider;
+class PlayerAttention;
 class ProductItemData;
 class RentServiceData;
 struct RentStorage;
@@ -43,7 +44,8 @@ public:
                  ConfigProvider& configProvider);
     void Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler, InventoryMachine& inventoryMachine,
               AdvertsProvider& advertsProvider, EffectsHandler& effectsHandler, EventMachine& eventMachine,
-              InventoryMapperProvider& mapper, UniteShopProvider& shopProvider, UIGameHandler& uiGameHandler);
+              InventoryMapperProvider& mapper, UniteShopProvider& shopProvider, UIGameHandler& uiGameHandler,
+              PlayerAttention& playerAttention);
 
     /// Gets him into what is lent already. False when nothing comes of it.
     bool TryRentVehicle(const Handle<IEnterableVehicle>& vehicle);
@@ -85,8 +87,8 @@ public:
     /// The share that is left of what goes back next.
     Event<float> OnRemainingTimeChangedEvent;
     Event<RentPtr> OnAlertItemChangedEvent;
-    /// The time is over: with the next look it goes back, unless it is lent anew. With the product that sells it, or
-    /// null.
+    /// The time is over, and the player has nothing else to do: with the next look it goes back, unless it is lent anew.
+    /// With the product that sells it, or null.
     Event<RentPtr, ProductItemData*> OnOfferItemEvent;
     Event<RentPremiumEvent> OnPremiumVehicleEnterEvent;
     Event<RentPremiumEvent> OnPremiumWeaponPickedEvent;
@@ -116,6 +118,8 @@ private:
     /// The rent runs from now on.
     void Watch(const RentPtr& rent);
     void SetAlertItem(const RentPtr& rent);
+    /// A window would not meet him in the middle of something.
+    bool CanAsk();
     /// One step of the watch over what is lent.
     void TryFinishRentedItems();
     void Tell(const Phrase& text, const RentBase& rent) const;
@@ -133,9 +137,12 @@ private:
     InventoryMapperProvider* _mapper = nullptr;
     UniteShopProvider* _shopProvider = nullptr;
     UIGameHandler* _uiGameHandler = nullptr;
+    PlayerAttention* _attention = nullptr;
     /// In the order in which they began.
     std::vector<RentPtr> _allItems;
     RentPtr _lastAlertItem;
+    /// When his vehicle was last seen moving.
+    float _lastDrive = 0;
     Worker _worker;
     Subscription _configuration;
 };

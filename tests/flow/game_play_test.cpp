@@ -14,6 +14,7 @@
 #include "platform/interface/interface.h"
 #include "platform/people/animation.h"
 #include "platform/physics/physics.h"
+#include "platform/scene/layers.h"
 #include "player/controls/action_buttons.h"
 #include "player/health/health_manager.h"
 #include "player/movement/crouching.h"
@@ -140,6 +141,10 @@ TEST_F(GamePlay, TimeStandsBehindWhatCoversTheCity)
     EXPECT_FALSE(runs());
     map.MiniScreen();
     EXPECT_TRUE(runs());
+    map.FullScreen();
+    player.StartCinematic(Cinematic::CityScanner);
+    EXPECT_TRUE(runs()) << "the scene hides the map with its button";
+    player.FinishCinematic();
 
     map.FullScreen();
     shop = PlayerPause(player, PlayerPauseType::Shop);
@@ -187,6 +192,24 @@ TEST_F(GamePlay, ASwipeTurnsThePlayerInASmallerWindowToo)
     game.input().FingerMoved(1, {300, 120});
     game.Frames(10, Frame);
     EXPECT_GT(DeltaAngle(before, player().eulerAngles().y), 1);
+}
+
+TEST_F(GamePlay, TheCameraBehindThePlayerLooksAlongBelowAwnings)
+{
+    root->playerHandler().GetPlayerInputManager()->ViewSwitcherInputDown();
+    game.Frames(60, Frame);
+    const Object& camera = root->mainCamera->object();
+    const float above = camera.position().y - player().position().y;
+    Object& awning = game.world().Create("Awning");
+    awning.SetLayer(game.layers().Number("CameraOnly"));
+    awning.SetPosition(player().position() + Vector3{0, 1.6f, 0});
+    awning.Add<BoxCollider>().size = {3, 0.3f, 9};
+    game.Frames(60, Frame);
+    EXPECT_LT(camera.position().y, awning.position().y - 0.3f);
+    EXPECT_GT(Length(Flat(camera.position() - player().position())), 3);
+    awning.Destroy();
+    game.Frames(60, Frame);
+    EXPECT_NEAR(camera.position().y - player().position().y, above, 0.01f);
 }
 
 TEST_F(GamePlay, TheHeadMovesAsThePlayerDoes)

@@ -6,7 +6,9 @@
 #include "platform/interface/interface.h"
 #include "platform/interface/widgets.h"
 #include "player/controls/input_manager.h"
+#include "player/health/health_manager.h"
 #include "tests/flow/game_play.h"
+#include "world/units/spawn_manager.h"
 
 using namespace game;
 
@@ -40,6 +42,8 @@ TEST_F(Attention, IsFreeOnlyWhileHeRoamsInPeace)
 
     PlayerPause pause;
     const Handle<InputManager> input = root->playerHandler().GetPlayerInputManager();
+    UnitManager<HumanBotUnit>& people = root->spawnManager().Npc;
+    HumanBotUnit* enemy = nullptr;
     const struct
     {
         const char* what;
@@ -51,6 +55,14 @@ TEST_F(Attention, IsFreeOnlyWhileHeRoamsInPeace)
         {"a selfie", [&] { he.SelfieWalking(); }, [&] { he.NormalWalking(); }},
         {"the phone", [&] { input->TriggerPhoneDown(); }, [&] { input->TriggerPhoneDown(); }},
         {"a film", [&] { he.StartCinematic(Cinematic::Intro); }, [&] { he.FinishCinematic(); }},
+        {"an enemy",
+         [&] {
+             enemy = &people.Pool(game.assets().Get<UnitSettings>("Bruno"), {40, 0.1f, 40}, {});
+             game.Frame(Frame);
+             enemy->brain()->OverrideTarget(root->playerHandler().GetAttacker());
+         },
+         [&] { people.Release(*enemy); }},
+        {"a blow", [&] { root->playerHandler().GetHealthManager()->Damage(1, nullptr); }, [] {}},
         {"the police", [&] { root->machine().Wanted(); }, [&] { root->machine().Vanish(); }},
     };
     for (const auto& [what, begin, end] : Cases)

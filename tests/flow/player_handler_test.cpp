@@ -288,6 +288,11 @@ TEST_F(Players, DrownWhenTheirAirIsUsedUp)
     wait(15);
     EXPECT_EQ(heard, "in out in out ");
     EXPECT_TRUE(playerMachine.hospitalState().isActive());
+
+    // Who wants to get up on the spot does so on land.
+    player->EnableRespawn();
+    LeaveHospital();
+    EXPECT_EQ(body.position(), (Vector3{30, 0, 0}));
 }
 
 TEST_F(Players, AreImmortalForAWhileAfterHospital)

@@ -92,6 +92,19 @@ TEST_F(MapTest, ATapOnTheLargeMapLeadsThereAndEndsOnArrival)
     game.Frame(Frame);
     EXPECT_EQ(mark(), second) << "moving the map sets no mark";
 
+    // The wheel enlarges what lies under the pointer, and the slider follows.
+    const Vector3 under = view.ToWorld(middle + Vector2{200, 100});
+    const float zoom = view.zoom();
+    game.interface().TurnWheel(middle + Vector2{200, 100}, {0, 1});
+    game.Frame(Frame);
+    EXPECT_LT(view.zoom(), zoom);
+    EXPECT_LT(Distance(view.ToWorld(middle + Vector2{200, 100}), under), 0.1f);
+    const Slider& slider = *view.object().FindDown<Slider>();
+    EXPECT_EQ(slider.value(), view.zoom());
+    const Placement track = slider.object().Find<Element>()->placement();
+    Tap(track.ToScreen({track.rect().max().x - 1, track.rect().center().y}));
+    EXPECT_NEAR(view.zoom(), view.minZoom(), 2) << "to the right it enlarges";
+
     Tap(game.interface().FindTouchable("CloseMap")->placement().center());
     EXPECT_FALSE(view.isFullScreen());
     game.Frames(60, Frame);

@@ -1,6 +1,7 @@
 #include "navigation/navigator/navigator_module.h"
 
 #include "platform/game.h"
+#include "platform/picture/camera.h"
 
 #include <gtest/gtest.h>
 
@@ -158,6 +159,47 @@ TEST_F(NavigatorTest, AListCountsItsVisibleTargets)
     far->SetActive(false);
     list->AddTarget(far);
     EXPECT_EQ(list->GetTransforms().size(), 1u);
+}
+
+TEST(CompassPosition, StaysClearOfPanelsAndOnTheScreen)
+{
+    Game game{{.assets = ASSETS_FOLDER}};
+    const Camera& camera = game.world().Create("Eye").Add<Camera>();
+    Object& canvas = game.world().Create("Canvas");
+    canvas.Add<Canvas>();
+    const Vector2 screen{float(game.screen().width()), float(game.screen().height())};
+    const Rect column{screen.x - 100, 0, 100, screen.y};
+    struct Case
+    {
+        const char* name;
+        /// Shares of the screen.
+        Vector2 target;
+        std::vector<Rect> panels;
+    };
+    for (const Case& known : {Case{"before him", {0.5f, 0.5f}, {column}}, Case{"below a column", {1, 0.5f}, {column}},
+                              Case{"in a corner", {0, 1}, {{0, screen.y - 200, 300, 200}}},
+                              Case{"from one to the next", {1, 0.5f}, {column, {screen.x - 400, 200, 300, 300}}}})
+    {
+        CompassPosition& marker =
+            *game.world().Instantiate(*game.assets().FindTemplate("CompassPosition"), &canvas).Find<CompassPosition>();
+        marker.SetSizeParams(1, 500, 300);
+        const Vector2 spread = camera.SpreadAt(10);
+        const FrustumIntersection place{
+            .WorldPosition = {(known.target.x * 2 - 1) * spread.x, (known.target.y * 2 - 1) * spread.y, 10},
+            .Pivot = known.target};
+        for (int i = 0; i < 200; ++i)
+        {
+            marker.SetData(camera, place, known.panels);
+            game.Frame(0.05);
+        }
+        const Rect seen = marker.icon->placement().ScreenBox();
+        EXPECT_TRUE(seen.x > -1 && seen.y > -1 && seen.max().x < screen.x + 1 && seen.max().y < screen.y + 1)
+            << known.name;
+        for (const Rect& panel : known.panels)
+            EXPECT_TRUE(seen.x > panel.max().x - 1 || seen.max().x < panel.x + 1 || seen.y > panel.max().y - 1 ||
+                        seen.max().y < panel.y + 1)
+                << known.name;
+    }
 }
 
 } // namespace

@@ -57,6 +57,27 @@ TEST_F(Controls, SwipesOnTheRightTurnTheViewSmoothly)
     EXPECT_EQ(input.CameraInput, Vector2::Zero);
 }
 
+TEST_F(Controls, TheViewTurnsAsFarAsTheHandWhenFramesVary)
+{
+    rig.AddChild("Swipe").Add<TouchSwipeInput>();
+    fingers.FingerDown(1, {600, 100});
+    game.Frame(0.02);
+    constexpr float Speed = 300;
+    float x = 600;
+    float turned = 0;
+    for (int i = 0; i < 60; ++i)
+    {
+        // One of them is a hitch.
+        const float seconds = i == 40 ? 0.2f : i % 3 == 0 ? 0.031f : 0.01f;
+        fingers.FingerMoved(1, {x += Speed * seconds, 100});
+        game.Frame(seconds);
+        turned += input.CameraInput.y;
+        if (i > 20)
+            EXPECT_NEAR(input.CameraInput.y, Speed * seconds, 0.1f) << i;
+    }
+    EXPECT_NEAR(turned, x - 600, 10);
+}
+
 TEST_F(Controls, SwipesBeginOnlyWhereTheGameIsTouched)
 {
     rig.AddChild("Swipe").Add<TouchSwipeInput>();

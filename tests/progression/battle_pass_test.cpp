@@ -107,6 +107,11 @@ TEST_F(BattlePass, TurnsExperienceIntoLevels)
     services.saveMachine().battlePassStorage().GetData()->seasons[0].level = 40;
     EXPECT_EQ(season.GetActiveRewardsCount(active()), 30);
     EXPECT_EQ(season.GetQuestsInfo(active(), 41).level(), 14);
+
+    services.saveMachine().battlePassStorage().GetData()->seasons[0] = {.id = "winter", .level = -5};
+    EXPECT_EQ(progress(), std::pair(0, 0)) << "a damaged record";
+    season.IncrementXp(active(), 200);
+    EXPECT_EQ(progress(), std::pair(1, 0));
 }
 
 TEST_F(BattlePass, GivesEachRewardOnce)

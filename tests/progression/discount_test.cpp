@@ -124,10 +124,12 @@ TEST_F(SalesOfTheYear, BeginAndEndWhileTheGameRuns)
     };
     EXPECT_EQ(buy(), 1000);
     EXPECT_EQ(buy(), 0);
+    services.saveMachine().discountOfferStorage().GetData()->presentsEventId.clear();
     Go({2027, 11, 1});
     EXPECT_EQ(running(), "");
     Go({2027, 11, 25});
     EXPECT_EQ(running(), "friday_2027_11");
+    EXPECT_EQ(buy(), 1000) << "older games did not keep from which sale his presents were";
     Go({2027, 12, 31, 23});
     EXPECT_EQ(running(), "big_sale_2027_12");
     EXPECT_EQ(buy(), 1000) << "each sale has presents of its own";

@@ -1,3 +1,6 @@
+#include "analytics/records.h"
+#include "core/saving/save_machine.h"
+#include "core/services/house_game_services.h"
 #include "core/start/bootstrapper.h"
 #include "core/start/provider_container.h"
 #include "core/start/scene_provider.h"
@@ -6,6 +9,7 @@
 #include "flow/menu/menu_handler.h"
 #include "platform/interface/interface.h"
 #include "platform/interface/widgets.h"
+#include "platform/services/gameservices.h"
 #include "platform/sound/audio.h"
 #include "shop/offers/mm_unite_offers_view.h"
 #include "tests/tap.h"
@@ -69,6 +73,26 @@ TEST_F(Menus, EachButtonDoesItsOwnThing)
     Tap("CloseButton");
     game.Frame(0.05);
     EXPECT_TRUE(game.interface().FindTouchable("PlayButton"));
+}
+
+TEST_F(Menus, AchievementsTellHowFarThePlayerIs)
+{
+    ProviderContainer::Instance->saveMachine().gameServiceStorage().GetData()->SetCount(
+        AchievementCounterType::PurchaseVehicle, 3);
+    game.gameServices().SignIn({});
+    game.Frame(0.05);
+    game.gameServices().SubmitAchievement("VehicleLevel1", 100, {});
+    Tap("AchievementsButton");
+    game.Frame(0.05);
+    const std::vector<Handle<GameServicesItem>> lines = game.world().FindAll<GameServicesItem>();
+    ASSERT_EQ(lines.size(), 39u);
+    std::string vehicles;
+    for (const Handle<GameServicesItem>& line : lines)
+    {
+        if (line->titleText->text().starts_with("Vehicles"))
+            vehicles += line->counterText->text() + (line->reachedState->active() ? "! " : " ");
+    }
+    EXPECT_EQ(vehicles, "1/1! 3/4 ");
 }
 
 TEST_F(Menus, TheHeadlineSwingsWhileTheGameRuns)

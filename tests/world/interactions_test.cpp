@@ -179,6 +179,7 @@ TEST_F(Interactions, ACarIsLentUntilItsTimeIsOverOrItIsHis)
     PlayerHandler& driver = root->playerHandler();
     Object& car = Place("RentedSportsCar", {0, 0.7f, 2.5f});
     const Object& icon = *car.FindChild("Promo");
+    const Image& button = *hud().vehicleIcon;
     const auto getIn = [&] {
         driver.PlayerTeleport({0, 1.2f, 0}, Quaternion());
         game.Frames(10, Frame);
@@ -186,7 +187,9 @@ TEST_F(Interactions, ACarIsLentUntilItsTimeIsOverOrItIsHis)
         game.Frames(10, Frame);
     };
     EXPECT_TRUE(icon.active());
+    const Sprite* const price = icon.Find<SpriteRenderer>()->sprite;
     getIn();
+    EXPECT_EQ(button.sprite(), price);
     EXPECT_TRUE(driver.IsDriver());
     EXPECT_FALSE(icon.active());
     root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
@@ -212,6 +215,31 @@ TEST_F(Interactions, ACarIsLentUntilItsTimeIsOverOrItIsHis)
     getIn();
     EXPECT_TRUE(driver.IsDriver());
     EXPECT_EQ(root->saveMachine().rentStorage().GetData()->vehiclesPremiumTries, 2);
+}
+
+TEST_F(Interactions, ABedRestsWhoIsHurtAgainAndAgain)
+{
+    GoTo({0, 0, 0});
+    HealthManager& health = *root->playerHandler().GetHealthManager();
+    // Right before his eyes.
+    const float height = game.screen().mainCamera()->object().position().y;
+    const Object& rest = *Place("Bed", {0, height - 0.26f, 2.5f}).FindChild("Rest");
+    game.world().Find<CameraRayCast>()->Activate();
+    const auto sleeps = [&] {
+        game.Frames(4, Frame);
+        const bool done = Tap(game, "MenuInteractButton");
+        game.Frames(4, Frame);
+        return done;
+    };
+    EXPECT_FALSE(sleeps()) << "he is well";
+    health.SetHealth(40);
+    EXPECT_TRUE(sleeps());
+    EXPECT_EQ(health.health(), 100);
+    health.SetHealth(40);
+    EXPECT_FALSE(sleeps());
+    game.Frames(200, 0.3);
+    EXPECT_TRUE(rest.active());
+    EXPECT_TRUE(sleeps());
 }
 
 TEST_F(Interactions, AMissionItemLiesThereAgainWhenItIsLost)

@@ -2,6 +2,7 @@
 
 #include "core/helpers/palette.h"
 #include "core/texts/strings.h"
+#include "core/time/real_seconds.h"
 #include "flow/inventory/inventory_machine.h"
 #include "platform/effects/feedback.h"
 #include "platform/interface/ui_tweens.h"
@@ -61,8 +62,9 @@ Routine CashEffectsScreen::Fly(CashFlight& flight, int amount)
     group.SetOpacity(_cashEffectInStartAlpha);
     place.object().SetLocalScale(scaled(_cashEffectInStartSize));
     place.SetAnchoredPosition(flight.initPosition->anchoredPosition());
-    const TweenSettings in{.duration = _cashEffectInDuration};
-    const TweenSettings out{.duration = _cashEffectOutDuration, .delay = _cashEffectInDuration};
+    // He pays in shops, too, behind which the game's time stands.
+    const TweenSettings in{.duration = _cashEffectInDuration, .unscaled = true};
+    const TweenSettings out{.duration = _cashEffectOutDuration, .delay = _cashEffectInDuration, .unscaled = true};
     Tweens& tweens = game().tweens();
     effect.Plays(TweenOpacity(group, _cashEffectInFinishAlpha, in));
     effect.Plays(tweens.LocalScale(place.object(), scaled(_cashEffectInFinishSize), in));
@@ -70,7 +72,7 @@ Routine CashEffectsScreen::Fly(CashFlight& flight, int amount)
     effect.Plays(TweenOpacity(group, _cashEffectOutFinishAlpha, out));
     effect.Plays(tweens.LocalScale(place.object(), scaled(_cashEffectOutFinishSize), out));
     effect.Plays(TweenAnchoredPosition(place, flight.outPosition->anchoredPosition(), out));
-    co_await Seconds(_cashEffectInDuration + _cashEffectOutDuration);
+    co_await RealSeconds(game().clock(), _cashEffectInDuration + _cashEffectOutDuration);
 }
 
 REFLECT_FIELDS(CashFlight, popup, initPosition, inPosition, outPosition)

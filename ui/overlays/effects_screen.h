@@ -129,7 +129,7 @@ private:
     void OnWantedLevelUpdated(int level);
     void OnVanished() { Restart(_vanishedRun, Vanish()); }
     void OnSaveAll() { Restart(_saved, Saved()); }
-    void OnAutoSave() { Restart(*_autoSaveTrigger); }
+    void OnAutoSave();
     void OnFailNotify(const Phrase& text);
     void OnSuccessNotify(const Phrase& text);
     void OnQuickMessage(const Phrase& text);

@@ -1,5 +1,7 @@
 #include "ui/phone/app_share.h"
 
+#include "core/texts/ln.h"
+#include "core/words.h"
 #include "flow/event_machine.h"
 #include "platform/interface/widgets.h"
 #include "ui/phone/phone_screen.h"
@@ -40,7 +42,9 @@ void AppShare::OnShare()
 {
     if (!_context)
         return;
-    _screenShareProvider.ShareScreenshot(*_context);
+    const std::filesystem::path file = _screenShareProvider.ShareScreenshot(*_context);
+    if (!file.empty())
+        _eventMachine.FireSuccessNotify(Ln::Get(_phone.game(), WordIDs::notice_picture_saved, file.string()));
     _eventMachine.FireButtonClick(BtnShare);
 }
 

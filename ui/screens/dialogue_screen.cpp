@@ -23,7 +23,8 @@ void DialogueScreen::AddListeners()
     _listeners.Add(cutScene.OnDialogueEnterEvent, this, &DialogueScreen::OnDialogueEntered);
     _listeners.Add(cutScene.OnDialogueExitEvent, this, &DialogueScreen::OnDialogueLeft);
     _listeners.Add(cutScene.OnProgressDialogueEvent, this, &DialogueScreen::OnProgress);
-    _listeners.Add(_nextButton->onClick, _dialogueController, &DialogueController::NextDialogueItem);
+    for (const Handle<Button>& button : {_nextButton, _anywhere})
+        _listeners.Add(button->onClick, _dialogueController, &DialogueController::NextDialogueItem);
     _listeners.Add(_showDialogue->events().onComplete, this, &DialogueScreen::OnShown);
     _listeners.Add(_hideDialogue->events().onComplete, this, &DialogueScreen::OnHidden);
 }
@@ -32,6 +33,13 @@ void DialogueScreen::OnDialogueEntered(DialogueItem*)
 {
     _dialogueProgress->SetValue(0);
     _showDialogueInteractions->Run();
+    SetActive(_anywhere, true);
+}
+
+void DialogueScreen::OnDialogueLeft()
+{
+    _hideDialogueInteractions->Run();
+    SetActive(_anywhere, false);
 }
 
 void DialogueScreen::Enqueue(const DialogueCommand& command)
@@ -91,6 +99,7 @@ REFLECT(DialogueScreen, Component)
     type.Field("titleLabel", &DialogueScreen::_titleLabel);
     type.Field("textLabel", &DialogueScreen::_textLabel);
     type.Field("nextButton", &DialogueScreen::_nextButton);
+    type.Field("anywhere", &DialogueScreen::_anywhere);
 }
 
 } // namespace game

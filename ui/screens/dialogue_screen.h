@@ -36,7 +36,7 @@ private:
     void OnShow(WordIDs title, WordIDs text, DialogueType) { Enqueue({DialogueAction::Show, title, text}); }
     void OnHide() { Enqueue({DialogueAction::Hide}); }
     void OnDialogueEntered(DialogueItem*);
-    void OnDialogueLeft() { _hideDialogueInteractions->Run(); }
+    void OnDialogueLeft();
     void OnProgress(float share) { _dialogueProgress->SetValue(share); }
     void Enqueue(const DialogueCommand& command);
     void ProcessQueue();
@@ -52,6 +52,8 @@ private:
     Handle<Label> _titleLabel;
     Handle<Label> _textLabel;
     Handle<Button> _nextButton;
+    /// Below everything else, over the whole screen: a click anywhere does the same.
+    Handle<Button> _anywhere;
 
     Handle<Canvas> _canvas;
     PlayerMachine* _playerMachine = nullptr;

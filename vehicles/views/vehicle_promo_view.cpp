@@ -27,6 +27,8 @@ void VehiclePromoView::WhenCreated()
     }
 }
 
+const Sprite* VehiclePromoView::GetPrice() const { return icon->icon->sprite; }
+
 void VehiclePromoView::RefreshIcon()
 {
     icon->icon->sprite = GamePlayHandler::Instance->shop().rentProvider().GetVehiclePromoIcon(*vehicle);

@@ -22,6 +22,7 @@ public:
     Handle<PromoIcon> icon;
 
     bool IsPromo() const override { return !inventory->HasPersistentItem(*vehicle); }
+    const Sprite* GetPrice() const override;
     void Disable() override { SetEnabled(false); }
 
     void WhenCreated() override;

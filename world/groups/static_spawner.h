@@ -7,6 +7,7 @@
 #include "flow/world_id_binder.h"
 #include "world/atmosphere/day_night_cycle_handler.h"
 #include "world/groups/group_choice.h"
+#include "world/units/spawn_utils.h"
 #include "world/units/static_roles.h"
 #include "world/units/unit_manager.h"
 
@@ -182,7 +183,7 @@ private:
         {
             Slot& slot = *_buffer[std::size_t(i)];
             const float chance = _choice.settings().spawnChance;
-            if ((chance < 1 && random().Float(0, 1) > chance) || IsOutOfHours())
+            if ((chance < 1 && random().Float(0, 1) > chance) || IsOutOfHours() || IsTaken(slot))
             {
                 slot.cooldownTime = now + _settings.cooldown;
                 continue;
@@ -192,6 +193,14 @@ private:
                   slot.position, slot.rotation);
         }
         return true;
+    }
+
+    /// Somebody has left another car there.
+    bool IsTaken(const Slot& slot) const
+    {
+        if constexpr (std::same_as<TUnit, CarUnit>)
+            return SpawnUtils::IsTaken(_services.root.game(), slot.position, slot.rotation);
+        return false;
     }
 
     /// A car at whose wheel the player sits would vanish under him.
@@ -213,6 +222,8 @@ private:
             slot.entity.Deactivate();
         else
             slot.entity.Activate();
+        if constexpr (std::same_as<TRole, StaticGangster>)
+            slot.entity.MeetPlayer(_services.playerHandler.IsDriver());
         const float distance = Distance(current, position);
         if (slot.entity.GetLifeTime() < _settings.minLifeTime || distance > Distance(position, future) ||
             distance < _settings.maxDistance)

@@ -48,6 +48,8 @@ class ISimpleInteraction
 public:
     virtual ~ISimpleInteraction() = default;
     virtual Phrase GetButtonText() const = 0;
+    /// Whether it is of use now.
+    virtual bool IsOffered() const { return true; }
     virtual void Interact() = 0;
 };
 

@@ -9,6 +9,7 @@
 #include "flow/game_play_handler.h"
 #include "flow/player_handler.h"
 #include "platform/game.h"
+#include "player/health/health_manager.h"
 #include "progression/memes/memes_provider.h"
 #include "shop/products/shop_data.h"
 #include "shop/screen/unite_shop_provider.h"
@@ -38,6 +39,11 @@ void EffectInteraction::Interact()
 {
     if (const Handle<GamePlayHandler>& root = GamePlayHandler::Instance)
         root->effectsHandler().PlayEffect(interactionEffect, object().position(), Quaternion(0, 0, 0, 0));
+}
+
+bool HealInteraction::IsOffered() const
+{
+    return GamePlayHandler::Instance && GamePlayHandler::Instance->playerHandler().GetHealthManager()->percent() < 1;
 }
 
 void HealInteraction::Interact()

@@ -39,13 +39,14 @@ public:
     void Interact() override;
 };
 
-/// Heals once, and is gone.
+/// Heals who is hurt, once, and is gone.
 class HealInteraction : public SimpleInteraction
 {
     REFLECTED(HealInteraction)
 public:
     int health = 0;
     EffectName interactionEffect = EffectName::None;
+    bool IsOffered() const override;
     void Interact() override;
 };
 

@@ -6,6 +6,7 @@
 #include "world/paths/path_handler.h"
 #include "world/units/view.h"
 
+#include <algorithm>
 #include <array>
 
 namespace game
@@ -25,6 +26,7 @@ constexpr float HalfCar = 2.2f;
 constexpr float HalfHead = 0.3f;
 /// What must be free around a new vehicle (m).
 constexpr float VehicleRoom = 3;
+constexpr float HalfParkedCar = 0.9f;
 /// Degrees to each side of the player's back.
 constexpr float BehindRange = 90;
 
@@ -86,6 +88,15 @@ bool SpawnUtils::IsInSight(const Object& camera, Vector3 place, float fov, UnitC
 }
 
 bool SpawnUtils::IsTaken(Game& game, Vector3 place) { return Touches(game, place, game.layers().Mask({"Vehicles"})); }
+
+bool SpawnUtils::IsTaken(Game& game, Vector3 place, Quaternion rotation)
+{
+    const int mask = game.layers().Mask({"Vehicles"});
+    std::array<Collider*, 1> other;
+    return std::ranges::any_of(std::array{-1.3f, 0.0f, 1.3f}, [&](float ahead) {
+        return game.physics().OverlapSphere(place + rotation * Vector3{0, 0, ahead}, HalfParkedCar, mask, other) > 0;
+    });
+}
 
 bool SpawnUtils::IsEmpty(Game& game, Vector3 place)
 {

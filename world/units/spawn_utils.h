@@ -35,7 +35,9 @@ public:
     static bool IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category);
     /// Another vehicle stands there.
     static bool IsTaken(Game& game, Vector3 place);
-    /// Nor does anybody on foot: for traffic that comes unasked.
+    /// Or a part of one, where a car is to be parked: others may stand close beside it.
+    static bool IsTaken(Game& game, Vector3 place, Quaternion rotation);
+    /// Neither a vehicle nor anybody on foot stands there: for traffic that comes unasked.
     static bool IsEmpty(Game& game, Vector3 place);
 };
 

@@ -22,6 +22,13 @@ void StaticPedestrian::Prepare()
     unit->SetIdleStateWithOverride(id);
 }
 
+void StaticGangster::MeetPlayer(bool isDriver)
+{
+    const HumanBotUnit* const unit = GetConcreteUnit();
+    if (unit && unit->brain())
+        unit->brain()->SetBehaviour(isDriver ? NpcBehaviour::Passive : NpcBehaviour::Aggressive);
+}
+
 void StaticVehicle::Init(CarUnit& unit)
 {
     _unit = &unit;

@@ -50,8 +50,11 @@ public:
     void Prepare() override;
 };
 
+/// Holds his ground against who comes on foot. Who drives is let alone until he hurts somebody.
 class StaticGangster : public StaticHuman
 {
+public:
+    void MeetPlayer(bool isDriver);
 };
 
 /// A parked vehicle, whose physics rest while the player is far away.

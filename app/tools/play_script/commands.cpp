@@ -361,6 +361,16 @@ void TakePicture(Script& script, Words& words)
     script.TakePictureOfHim(name, *around, distance, words.Number(0.3f));
 }
 
+void TakeView(Script& script, Words& words)
+{
+    const std::string name = words.Text();
+    const float x = words.Number();
+    const float z = words.Number();
+    const Vector3 place{x, words.Number(), z};
+    const float yaw = words.Number();
+    script.TakeView(name, place, FromEuler({words.Number(0), yaw, 0}));
+}
+
 void ShowState(Script& script, Words&)
 {
     const PlayerHandler& player = script.player();
@@ -524,6 +534,12 @@ constexpr Command List[] = {
          const Vector2 to = Spot(script, words);
          script.Swipe(from, to, double(words.Number()));
      }},
+    {"wheel", "X Y NOTCHES", "turns the mouse's, up positive, over that place",
+     [](Script& script, Words& words) {
+         script.game.input().MouseMoved(Spot(script, words), {});
+         script.game.input().WheelTurned({0, words.Number()});
+         script.Run(0.5);
+     }},
 
     {"turn", "RIGHT [UP]", "by mouse",
      [](Script& script, Words& words) {
@@ -602,6 +618,7 @@ constexpr Command List[] = {
      }},
 
     {"picture", "NAME [AROUND [FAR [UP]]]", "as he sees it, or of him: from 0, before his face", TakePicture},
+    {"view", "NAME X Z Y YAW [DOWN]", "of the city near him from there, and nothing else", TakeView},
     {"sound", "NAME",
      "what he has heard since the last one, as a file, and how loud each second was: in LUFS, mean/loudest",
      [](Script& script, Words& words) { std::printf("  %s\n", script.TakeSound(words.Text()).c_str()); }},
@@ -612,6 +629,10 @@ constexpr Command List[] = {
     {"find", "NAME", "the nearest objects whose names begin so", ShowFound},
     {"controls", "", "the buttons that can be touched", ShowButtons},
     {"reports", "", "from now on also what goes with each report", ShowReports},
+    {"happen", "MOMENT", "arrest, death, explosion, talk, order done, level, journey...: see coincide.cpp", Happen},
+    {"coincide", "N [SEED]",
+     "brings things and keys about in the same moment, N times, and looks whether he walks on by ordinary keys",
+     Coincide},
     {"watch", "S", "who appears, vanishes or jumps in sight, and who gets stuck",
      [](Script& script, Words& words) { Watch(script, double(words.Number())); }},
     {"count", "S [PAUSE]",

@@ -30,6 +30,12 @@ void CountAccidents(Script& script, double seconds, double pause);
 /// Beats people of those names with what he holds.
 void Fight(Script& script, Words& words);
 
+/// One of the moments that Coincide knows.
+void Happen(Script& script, Words& words);
+
+/// Brings things about in the same moment, and looks whether he walks on.
+void Coincide(Script& script, Words& words);
+
 /// Makes the pizza that is ordered.
 void Cook(Script& script, Words& words);
 

@@ -231,11 +231,16 @@ Object& Script::Nearest(const std::string& name)
 
 void Script::Draw() { _painter.Draw(game, game.interface().Draw(), game.interface().atlas()); }
 
+void Script::Write(const std::string& name) const
+{
+    if (!WriteFileSafely((_folder / (name + ".png")).string(), ToPng(_painter.Capture())))
+        throw std::runtime_error("cannot write " + name);
+}
+
 void Script::TakePicture(const std::string& name)
 {
     Draw();
-    if (!WriteFileSafely((_folder / (name + ".png")).string(), ToPng(_painter.Capture())))
-        throw std::runtime_error("cannot write " + name);
+    Write(name);
 }
 
 void Script::TakePictureOfHim(const std::string& name, float around, float distance, float up)
@@ -247,6 +252,16 @@ void Script::TakePictureOfHim(const std::string& name, float around, float dista
     brain.object().SetPose(place, LookRotation(body.position() - place));
     brain.object().FindDown<Camera>()->fieldOfView = 50;
     TakePicture(name);
+    brain.ManualUpdate();
+}
+
+void Script::TakeView(const std::string& name, Vector3 place, Quaternion rotation)
+{
+    CameraBrain& brain = *game.world().Find<CameraBrain>();
+    brain.object().SetPose(place, rotation);
+    brain.object().FindDown<Camera>()->fieldOfView = 50;
+    _painter.Draw(game, {}, game.interface().atlas());
+    Write(name);
     brain.ManualUpdate();
 }
 

@@ -68,6 +68,8 @@ public:
     void TakePicture(const std::string& name);
     /// Of him, from a place so far around him.
     void TakePictureOfHim(const std::string& name, float around, float distance, float up);
+    /// Of the city alone.
+    void TakeView(const std::string& name, Vector3 place, Quaternion rotation);
     /// What he has heard since the last time. Returns how loud it was.
     std::string TakeSound(const std::string& name);
 
@@ -75,6 +77,7 @@ public:
 
 private:
     void Draw();
+    void Write(const std::string& name) const;
 
     const std::filesystem::path _folder;
     Window _window{"", 64, 64, true};

@@ -492,6 +492,18 @@ TEST_F(AdvertGifts, MakeUpForInterstitials)
     EXPECT_EQ(offers, 1);
 }
 
+TEST_F(AdvertGifts, WaitForWhoHasBegunSomethingDuringTheCountdown)
+{
+    Play("i1 .");
+    attention.Take();
+    Wait(3);
+    EXPECT_FALSE(card);
+    Wait(int(PlayerAttention::Peace));
+    Play("i2 .");
+    Wait(3);
+    EXPECT_TRUE(card);
+}
+
 TEST_F(AdvertGifts, AreDoubledByARewardedAdvertInstead)
 {
     game.random().Queue(0);

@@ -92,6 +92,20 @@ TEST_F(Saves, ADamagedRecordCostsOnlyItself)
     EXPECT_EQ(game.crash().reports().size(), 1u);
 }
 
+TEST_F(Saves, ReportARecordThatNobodyLoadedBeforeItReplacesAStoredOne)
+{
+    machine.SaveAll();
+    machine.SaveAll();
+    EXPECT_EQ(game.log().Count(LogKind::Error), 0);
+    SaveMachine next(game);
+    next.LoadAll();
+    next.SaveAll();
+    EXPECT_EQ(game.log().Count(LogKind::Error), 0);
+    Storage<PlayerData> forgotten(game, "player.storage");
+    forgotten.Save();
+    EXPECT_TRUE(game.log().Has(LogKind::Error, "player.storage is replaced without ever having been loaded"));
+}
+
 TEST_F(Saves, TellTheGaragesWhatStandsInThem)
 {
     struct Garages : IGarageHandler

@@ -180,6 +180,10 @@ TEST(Consent, IsThePlayersChoiceOrWhatTheAdvertisingServiceKnows)
     saves.consentStorage().Load();
     EXPECT_TRUE(consent.AllowAdsPersonalization());
     EXPECT_FALSE(consent.AllowDataCollection()) << "his own choice goes first";
+    SaveMachine savesLater(game);
+    ConsentProvider later(game.device(), mediation, savesLater.consentStorage(), data);
+    EXPECT_FALSE(later.AllowDataCollection()) << "at the next start reports ask first of all";
+    later.Dispose();
 
     consent.Dispose();
     sdk.OnInitializedEvent.Raise();

@@ -6,6 +6,7 @@
 #include "core/start/provider_container.h"
 #include "platform/game.h"
 #include "platform/picture/render.h"
+#include "tests/temporary_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -65,6 +66,30 @@ TEST(FirstSettings, SuitWhoDraws)
     EXPECT_EQ(start(DrawnBy::Processor), std::tuple(0, false, 30, 0));
     EXPECT_EQ(start(DrawnBy::GraphicsCard), std::tuple(2, true, 60, 2));
     EXPECT_EQ(start(DrawnBy::ProcessorAtLeisure), std::tuple(2, true, 30, 0)) << "not kept";
+}
+
+TEST(FirstSettings, AreChosenByWhoDrawsFirstAndThenByThePlayer)
+{
+    const TemporaryFolder data;
+    const auto start = [&](DrawnBy drawnBy, const std::function<void(SettingsProvider&)>& play) {
+        Game game({.assets = ASSETS_FOLDER, .data = data.path()});
+        game.rendering().drawnBy = drawnBy;
+        Bootstrapper::BeforeSceneLoadedExecute(game);
+        const int quality = game.rendering().settings.quality;
+        play(ProviderContainer::Instance->settingsProvider());
+        ProviderContainer::Instance->saveMachine().SaveAll();
+        return quality;
+    };
+    EXPECT_EQ(start(DrawnBy::Processor, [](SettingsProvider& settings) { settings.SetQuality(0); }), 0);
+    EXPECT_EQ(start(DrawnBy::GraphicsCard,
+                    [](SettingsProvider& settings) {
+                        settings.SetQuality(0);
+                        settings.SetFPS(30);
+                        settings.SetShadowsState(false);
+                    }),
+              2)
+        << "nobody had chosen";
+    EXPECT_EQ(start(DrawnBy::GraphicsCard, [](SettingsProvider&) {}), 0) << "he wants it so";
 }
 
 TEST_F(Settings, HoldAtOnceAndAreKept)

@@ -1,3 +1,4 @@
+#include "platform/base/files.h"
 #include "platform/base/process.h"
 #include "platform/game.h"
 
@@ -6,7 +7,9 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <optional>
 #include <stdexcept>
+#include <vector>
 
 using namespace platform;
 
@@ -49,6 +52,34 @@ TEST(Process, TellsTheSystemsLanguageInTwoLetters)
         EXPECT_EQ(Process::systemLanguage(), language) << value;
     }
     before ? setenv("LC_ALL", kept.c_str(), 1) : unsetenv("LC_ALL");
+}
+
+TEST(Process, FindsThePicturesOfTheDesktop)
+{
+    const TemporaryFolder home;
+    std::vector<std::pair<const char*, std::optional<std::string>>> before;
+    for (const char* const variable : {"HOME", "XDG_CONFIG_HOME", "XDG_PICTURES_DIR"})
+    {
+        const char* const value = std::getenv(variable);
+        before.emplace_back(variable, value ? std::optional<std::string>(value) : std::nullopt);
+        unsetenv(variable);
+    }
+    setenv("HOME", home.path().c_str(), 1);
+    EXPECT_EQ(Process::UserPicturesFolder(), "");
+    const std::filesystem::path folders = home.path() / ".config/user-dirs.dirs";
+    std::filesystem::create_directory(folders.parent_path());
+    for (const auto& [line, folder] : {std::pair("XDG_PICTURES_DIR=\"$HOME/My pictures\"", home.path() / "My pictures"),
+                                       {"XDG_PICTURES_DIR=\"/srv/pictures\"", "/srv/pictures"},
+                                       {"XDG_PICTURES_DIR=\"", ""}})
+    {
+        WriteFileSafely(folders,
+                        std::string("# Written by the desktop\nXDG_MUSIC_DIR=\"$HOME/Music\"\n") + line + "\n");
+        EXPECT_EQ(Process::UserPicturesFolder(), folder) << line;
+    }
+    setenv("XDG_PICTURES_DIR", "/mnt/photos", 1);
+    EXPECT_EQ(Process::UserPicturesFolder(), "/mnt/photos");
+    for (const auto& [variable, value] : before)
+        value ? setenv(variable, value->c_str(), 1) : unsetenv(variable);
 }
 
 TEST(Process, SignalsLowMemoryAgainWhileItLasts)

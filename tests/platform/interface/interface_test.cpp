@@ -1,5 +1,6 @@
 #include "platform/data/json.h"
 #include "platform/game.h"
+#include "platform/interface/backdrop.h"
 #include "platform/interface/desktop_controls.h"
 #include "platform/interface/flat_shape.h"
 #include "platform/interface/ui_effects.h"
@@ -230,6 +231,26 @@ TEST_F(Interfaces, ImagesFillAroundTheirCentre)
         EXPECT_TRUE(vertex.position.x > 499.9f && vertex.position.y > 249.9f) << "the upper right quarter comes first";
 }
 
+TEST_F(Interfaces, ABackdropCoversWhateverShape)
+{
+    Sprite sprite;
+    sprite.picture = std::make_shared<const Picture>(16, 9, std::vector<std::uint8_t>(16 * 9 * 4, 255));
+    Backdrop& backdrop = Make<Backdrop>(root, {}, {});
+    backdrop.SetSprite(&sprite);
+    for (const Vector2 size : {Vector2{400, 300}, Vector2{400, 100}})
+    {
+        backdrop.SetSizeDelta(size);
+        const std::vector<UiVertex>& corners = game.interface().Draw().vertices;
+        const auto [left, right] = std::ranges::minmax(corners, {}, [](const UiVertex& one) { return one.position.x; });
+        const auto [low, high] = std::ranges::minmax(corners, {}, [](const UiVertex& one) { return one.position.y; });
+        const Vector2 drawn{right.position.x - left.position.x, high.position.y - low.position.y};
+        const Vector2 pixels = backdrop.placement().ScreenBox().size();
+        EXPECT_GT(drawn.x, pixels.x - 0.01f);
+        EXPECT_GT(drawn.y, pixels.y - 0.01f);
+        EXPECT_NEAR(drawn.x / drawn.y, 16.0f / 9, 0.01f);
+    }
+}
+
 TEST_F(Interfaces, ATransitionCoversAndCatchesFromNothingToAll)
 {
     Listener& lower = Make(root, {}, {400, 400}).object().Add<Listener>();
@@ -375,6 +396,51 @@ TEST(Input, TurnsReportsIntoTheTouchesOfAFrame)
     EXPECT_TRUE(input.Released(Key::Space) && !input.Held(Key::Space));
 }
 
+TEST(Input, KeysEndAsTheyAreWhateverHappensBetweenTwoFrames)
+{
+    struct Case
+    {
+        // Down, up, focus lost, end of the frame; and whether the key is held in each frame.
+        std::string_view reports, held;
+    };
+    for (const Case& known : {Case{"d.u.", "10"},
+                              {"d.ud..", "101"},
+                              {"d.udu..", "100"},
+                              {"dud..", "11"},
+                              {"du..", "10"},
+                              {"d.udf..", "100"}})
+    {
+        Input input;
+        std::string held;
+        for (const char report : known.reports)
+        {
+            switch (report)
+            {
+            case 'd': input.KeyDown(Key::W); break;
+            case 'u': input.KeyUp(Key::W); break;
+            case 'f': input.LoseFocus(); break;
+            default: input.BeginFrame(); held += input.Held(Key::W) ? '1' : '0';
+            }
+        }
+        EXPECT_EQ(held, known.held) << known.reports;
+    }
+}
+
+TEST(Input, EachWholeNotchOfTheWheelTapsAKey)
+{
+    Input input;
+    std::string tapped;
+    for (const float notches : {-1.0f, 0.0f, 0.4f, 0.4f, 0.4f, 0.0f, 2.0f, 0.0f})
+    {
+        if (notches != 0)
+            input.WheelTurned({0, notches});
+        input.BeginFrame();
+        EXPECT_EQ(input.wheel(), (Vector2{0, notches}));
+        tapped += input.Pressed(Key::WheelDown) ? 'v' : input.Pressed(Key::WheelUp) ? '^' : '.';
+    }
+    EXPECT_EQ(tapped, "v...^.^.");
+}
+
 TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
 {
     const auto make = [&](const char* name, Vector2 position) -> Object& {
@@ -412,6 +478,13 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     }
     EXPECT_NE(ids[0], ids[1]);
     EXPECT_EQ(input.touches().front().fingerId, ids[0]);
+    // Through a scope it turns as much slower as that brings things nearer.
+    Camera& camera = game.world().Create("Camera").Add<Camera>();
+    camera.fieldOfView = 15;
+    input.MouseMoved({}, {8, 4});
+    game.Frame(0.01);
+    EXPECT_EQ(input.touches().back().movement, (Vector2{2, 1}));
+    camera.object().Destroy();
     game.Frame(0.01);
     ASSERT_EQ(input.touches().size(), 1u);
     EXPECT_EQ(input.touches()[0].phase, TouchPhase::Ended);

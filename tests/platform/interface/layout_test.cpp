@@ -234,6 +234,42 @@ TEST_F(Screens, DraggingAListClicksNothingInIt)
     EXPECT_LT(drawing.vertices.size(), 7 * 4u);
 }
 
+TEST_F(Screens, TheWheelTurnsTheListUnderIt)
+{
+    // Below the row lies a column that holds a row of its own.
+    const Object& screen = Build(std::string(List) + R"(,
+        {"name": "Column", "components": [{"type": "Element", "position": [0, -300], "size": [300, 300], "clips": true},
+            {"type": "ScrollView", "content": "./Lines"}],
+         "children": [{"name": "Lines", "components": [
+            {"type": "Element", "anchorMin": [0.5, 1], "anchorMax": [0.5, 1], "pivot": [0.5, 1], "size": [300, 0]},
+            {"type": "Stack", "direction": "Down", "spacing": 10, "fitsHeight": true}], "children": [)" +
+                                 List + R"(]}]})");
+    ScrollView& row = *screen.FindChild("View")->Find<ScrollView>();
+    ScrollView& column = *screen.FindChild("Column")->Find<ScrollView>();
+    ScrollView& inner = *screen.FindChild("Column/Lines/View")->Find<ScrollView>();
+    for (const ScrollView* const view : {&row, &column, &inner})
+    {
+        for (int i = 0; i < 10; ++i)
+            view->content().object().AddChild("Item").Add<Image>();
+    }
+    const auto turn = [&](Vector2 position, float notches) {
+        game->Frame(0.02);
+        game->interface().TurnWheel(position, {0, notches});
+        game->Frames(60, 0.02);
+        return std::array{row.normalizedPosition().x, column.normalizedPosition().y, inner.normalizedPosition().x};
+    };
+    const auto begin = turn({0, 0}, -1);
+    EXPECT_EQ(begin, (std::array{0.0f, 1.0f, 0.0f}));
+    // What can't go up or down goes sideways, and what holds it goes first.
+    EXPECT_NEAR(turn({960, 540}, -1)[0], 130.0f / 790, 1e-3f);
+    const auto turned = turn({960, 340}, -1);
+    EXPECT_LT(turned[1], 1);
+    EXPECT_EQ(turned[2], 0);
+    // Also between two lines. It ends where the content does.
+    EXPECT_NEAR(turn({960, 240}, -50)[1], 0, 1e-3f);
+    EXPECT_NEAR(turn({960, 240}, 50)[1], 1, 1e-3f);
+}
+
 TEST_F(Screens, GroupsFadeAndLetPointersThrough)
 {
     const Object& screen = Build(R"(

@@ -82,10 +82,20 @@ TEST(Device, StandsInForSharingAndReviews)
     Game game;
     std::string desktop;
     game.device().copyToDesktop = [&](const std::string& text) { desktop = text; };
-    game.device().Share({.text = "Look!", .link = "https://example.org", .file = "/home/player/photo.png"});
+    const TemporaryFolder folder;
+    const ShareContent content{.text = "Look!", .link = "https://example.org", .file = folder.path() / "photo.png"};
+    WriteFileSafely(content.file, "photo");
+    EXPECT_EQ(game.device().Share(content), content.file);
     EXPECT_EQ(game.device().clipboard(), "Look!\nhttps://example.org");
     EXPECT_EQ(desktop, game.device().clipboard());
     EXPECT_TRUE(game.log().Has(LogKind::Info, "shared photo.png"));
+    game.device().pictures = folder.path() / "pictures";
+    for (int again = 0; again < 2; ++again)
+        EXPECT_EQ(ReadFile(game.device().Share(content)), "photo");
+    EXPECT_TRUE(std::filesystem::exists(folder.path() / "pictures/photo.png"));
+    // Where nothing can be written it stays where it is.
+    game.device().pictures = content.file;
+    EXPECT_EQ(game.device().Share(content), content.file);
 
     const Task<ReviewTicket> ticket = game.device().RequestReview();
     EXPECT_FALSE(ticket.ended());

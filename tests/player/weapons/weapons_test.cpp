@@ -160,6 +160,12 @@ TEST_F(Weapons, AimedOnesNarrowTheViewAndSlowTheStep)
     Hold("BareHands");
     expect(false);
     EXPECT_EQ(told, std::vector{false}) << "put away while it aims";
+
+    Take("RocketLauncher");
+    input.ADSInputDown();
+    Play(0.5f);
+    EXPECT_TRUE(InHand<FirstPersonAim>().isAiming);
+    EXPECT_TRUE(screen.crosshair->activeSelf()) << "it has no sight";
 }
 
 TEST_F(Weapons, StrikeWhoStandsBeforeTheEyes)

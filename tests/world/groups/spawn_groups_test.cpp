@@ -31,9 +31,9 @@ struct Groups : GamePlay
     Groups() { settings.cooldown = 30; }
     ~Groups() override { EXPECT_EQ(game.log().failures(), 0); }
 
-    using People = Observer<HumanBotUnit, StaticPedestrian>;
     /// Five places, all 140 m from the origin.
-    std::unique_ptr<People> Observe()
+    template <class Role = StaticPedestrian>
+    std::unique_ptr<Observer<HumanBotUnit, Role>> Observe()
     {
         Object& object = game.world().Create("Corner");
         object.SetPosition({0, 0, 140});
@@ -45,7 +45,7 @@ struct Groups : GamePlay
         }
         GarageSpawnGroup& group = object.Add<GarageSpawnGroup>();
         group.SetDynamicGroupSettings(own);
-        return std::make_unique<People>(group, pool, settings, catalog, shared);
+        return std::make_unique<Observer<HumanBotUnit, Role>>(group, pool, settings, catalog, shared);
     }
     int count() const { return int(std::ranges::count_if(pool.All(), &HumanBotUnit::isSpawned)); }
     void Queue(std::initializer_list<double> draws)
@@ -90,6 +90,25 @@ TEST_F(Groups, FillWhileThePlayerComesFromAfarAndAtOnceAfterATeleport)
     EXPECT_EQ(count(), 0);
     corner->OnPlayerTeleported({0, 0, 100});
     EXPECT_EQ(count(), 2);
+}
+
+TEST_F(Groups, OfGangsFightWhoComesOnFootAndLetCarsPass)
+{
+    const auto gang = Observe<StaticGangster>();
+    gang->Update({}, {});
+    game.Frames(30, Frame);
+    const HumanBotUnit& ruffian = **std::ranges::find_if(pool.All(), &HumanBotUnit::isSpawned);
+    CarUnit& car = root->spawnManager().Car.Pool(game.assets().Get<UnitSettings>("SedanUnit"), {0, 0.7f, 20}, {});
+    for (const bool drives : {false, true, false})
+    {
+        if (drives)
+            root->playerMachine().TryEnterVehicle(car.enterableVehicle());
+        else
+            root->playerMachine().Walk();
+        game.Frames(30, Frame);
+        gang->Update({0, 0, 130}, {0, 0, 130});
+        EXPECT_EQ(ruffian.brain()->behaviour(), drives ? NpcBehaviour::Passive : NpcBehaviour::Aggressive);
+    }
 }
 
 TEST_F(Groups, CountPlacesThatCoolAsTaken)
