@@ -169,6 +169,7 @@ void RaycastVehicle::EachStep()
     const float wish = turnsRound ? 0 : accelerator;
     // What brakes on the way forward would hold the car from reversing.
     const float braking = turnsRound ? std::max(brake, std::fabs(accelerator)) : accelerator < 0 ? 0 : brake;
+    const float rolling = wish != 0 || !isDriven ? 0 : speed.z < 0 ? coastingBackwards : coasting;
     const float pull = Pull(wish, speed.z, step);
     const float angle = SteerAngle(speed, step);
 
@@ -182,7 +183,7 @@ void RaycastVehicle::EachStep()
         return;
     WorkWheels({.steerAngle = angle,
                 .pull = pull,
-                .braking = brakes * braking + (wish == 0 && isDriven ? coasting : 0),
+                .braking = brakes * braking + rolling,
                 .handBrake = holdsHandBrakeWhenParked && !isDriven ? 1 : handBrake,
                 .isDriven = isDriven});
     StepWheels(*body, _standing, _groundMask, step);
@@ -348,7 +349,7 @@ REFLECT(Suspension, Component)
 REFLECT(CarWheel, Component) { FIELDS(CarWheel, generatesHardCollider) }
 REFLECT(RaycastVehicle, Component)
 {
-    FIELDS(RaycastVehicle, brakes, coasting, handBrakeGrip, groundLayers, crashSpeed, crashSounds)
+    FIELDS(RaycastVehicle, brakes, coasting, coastingBackwards, handBrakeGrip, groundLayers, crashSpeed, crashSounds)
     type.Field("crashSource", &RaycastVehicle::crashSource).Optional();
 }
 

@@ -183,8 +183,9 @@ public:
 
     /// Metres a second squared.
     float brakes = 9;
-    /// Without accelerator.
+    /// Without accelerator. The low gear holds back more.
     float coasting = 1;
+    float coastingBackwards = 3;
     /// Share of the sideways grip that the hand brake leaves.
     float handBrakeGrip = 0.6f;
     std::vector<std::string> groundLayers;
