@@ -192,6 +192,8 @@ void RaycastVehicle::EachStep()
     if (_groundedWheels == 0)
         return TurnInTheAir(step);
     _isPitchFree = _isYawFree = false;
+    if (_groundedWheels < int(_standing.size()))
+        HoldRoll();
     if (isDriven)
         DampSpin(speed.z * std::tan(angle * DegreesToRadians) / _wheelbase, step);
 }
@@ -237,6 +239,19 @@ void RaycastVehicle::DampSpin(float wanted, float step)
     _body->SetAngularVelocity(_body->angularVelocity() - up * (excess * Clamp01(assist->spinDamping * step)));
 }
 
+void RaycastVehicle::HoldRoll()
+{
+    // Radians, and the seconds within which it comes to rest there.
+    constexpr float MostRoll = 0.45f;
+    constexpr float Easing = 0.2f;
+    if (!On(_flipControl))
+        return;
+    const float spin = localAngularVelocity().z;
+    const float most = std::max(MostRoll - std::fabs(roll()), 0.0f) / Easing;
+    if (spin * roll() > 0 && std::fabs(spin) > most)
+        _body->SetAngularVelocity(_body->angularVelocity() - object().forward() * (spin - Clamp(spin, -most, most)));
+}
+
 void RaycastVehicle::TurnInTheAir(float step)
 {
     constexpr float LetGo = 0.2f;
@@ -262,6 +277,8 @@ void RaycastVehicle::TurnInTheAir(float step)
     _body->SetAngularVelocity(object().ToWorldDirection(spin));
 }
 
+float RaycastVehicle::roll() const { return std::atan2(object().right().y, object().up().y); }
+
 float RaycastVehicle::RollToLand(float spin) const
 {
     // Seconds: who touches the ground in the next moment is turned no more.
@@ -272,10 +289,9 @@ float RaycastVehicle::RollToLand(float spin) const
     const float rise = velocity().y;
     const float height = std::max(object().position().y - _ground.origin.y - _rideHeight, 0.0f);
     const float left = std::max((rise + std::sqrt(rise * rise + 2 * gravity * height)) / gravity, Shortest);
-    const float roll = std::atan2(object().right().y, object().up().y);
-    const float landing = roll + spin * left;
+    const float landing = roll() + spin * left;
     const float upright = std::round(landing / (2 * Pi)) * 2 * Pi;
-    return (Clamp(landing, upright - Tolerance, upright + Tolerance) - roll) / left;
+    return (Clamp(landing, upright - Tolerance, upright + Tolerance) - roll()) / left;
 }
 
 void RaycastVehicle::ReadGround()
