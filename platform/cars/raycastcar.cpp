@@ -244,7 +244,9 @@ void RaycastVehicle::HoldRoll()
     // Radians, and the seconds within which it comes to rest there.
     constexpr float MostRoll = 0.45f;
     constexpr float Easing = 0.2f;
-    if (!On(_flipControl))
+    // Metres a second. Half over the edge of a quay nothing lifts it: there it falls.
+    constexpr float Lifted = 0.3f;
+    if (!On(_flipControl) || velocity().y < Lifted)
         return;
     const float spin = localAngularVelocity().z;
     const float most = std::max(MostRoll - std::fabs(roll()), 0.0f) / Easing;

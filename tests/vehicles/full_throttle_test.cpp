@@ -172,6 +172,17 @@ TEST_P(FullThrottle, BoostIsFasterFromRest)
     }
 }
 
+TEST_P(FullThrottle, WhoStandsHalfOverTheEdgeOfAQuayFalls)
+{
+    for (const char* const kind : Kinds)
+    {
+        Begin(kind, {225.3f, 0.6f, 0}, 0);
+        wishes.acceleration = 0;
+        Run(4);
+        EXPECT_LT(car->position().y, -3) << kind;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Steps, FullThrottle, testing::Values(0.01f, 0.02f));
 
 } // namespace
