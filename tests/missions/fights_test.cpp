@@ -5,6 +5,7 @@
 #include "missions/kinds/mission_checkpoints.h"
 #include "missions/kinds/mission_hostage.h"
 #include "missions/kinds/mission_steal_vehicle.h"
+#include "platform/ways/navmesh.h"
 #include "tests/missions/story.h"
 #include "world/units/spawn_manager.h"
 
@@ -92,6 +93,31 @@ TEST_F(Fights, EnemiesHelpWhoIsNearAndComeAnewWithEachRun)
     EXPECT_EQ(Told(), "done fight ");
     Run(1);
     EXPECT_TRUE(Bullies().empty());
+}
+
+TEST_F(Fights, WhomTheMissionHasLetGoLetsThePlayerBe)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    MissionKillingData& fight = Write<MissionKillingData>("fight");
+    fight.killingTargets = {Bully("CourtNorth", {0, 0.1f, 5})};
+    Stand({0, 0.1f, 0});
+    SeeAsFarAs(1000);
+    Begin({&fight});
+    const Handle<Object> player = root->playerHandler().GetAttacker();
+    HumanBotUnit& old = *Bullies().at(0);
+    old.brain()->OverrideTarget(player);
+    Run(3);
+    handler.FireMissionFail();
+    Run(data.startupMissionDelay + 1);
+    ASSERT_EQ(Bullies().size(), 2u);
+    for (HumanBotUnit* const bully : Bullies())
+    {
+        if (bully != &old)
+            bully->brain()->Damage(10, TargetType::Player, player);
+    }
+    EXPECT_FALSE(old.brain()->target()) << "the next run is not his";
+    Run(6);
+    EXPECT_GT(Distance(old.position(), player->position()), 10);
 }
 
 TEST_F(Fights, VehiclesWaitForThoseOfTheLastRun)
@@ -209,6 +235,40 @@ TEST_F(Fights, AHostageFollowsWhoHasFreedHim)
     Run(1);
     EXPECT_EQ(Told(), "begin rescue done rescue ");
     EXPECT_FALSE(coach.IsPlayingRole() || coach.icon);
+}
+
+TEST_F(Fights, AHostageIsDrivenHomeAndGetsOutOntoTheGround)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    MissionHostageData& rescue = Write<MissionHostageData>("rescue");
+    rescue.hostageCharacter = MissionCharacterId::Trainer;
+    rescue.hostageStartPointId = &Place("CourtMiddle", {0, 0.1f, 40});
+    rescue.hostageDestinationPointId = &Place("Court", {40, 0.1f, -40});
+    rescue.hostageGuards = {Bully("CourtNorth", {10, 0.1f, 40})};
+    Stand({-3, 0.1f, 40});
+    Begin({&rescue});
+    Bullies()[0]->Kill();
+    const auto park = [&](float x, float z) -> CarUnit& {
+        return root->spawnManager().Car.Pool(game.assets().Get<UnitSettings>("SedanUnit"), {x, 0.6f, z}, {});
+    };
+    CarUnit& car = park(-5, 40);
+    Run(1);
+    root->playerMachine().TryEnterVehicle(car.enterableVehicle());
+    Run(3);
+    const MissionCharacter& coach = handler.GetCharacterController().GetCharacter(MissionCharacterId::Trainer);
+    ASSERT_EQ(coach.GetState(), MissionCharacterState::Passenger);
+    car.transform()->SetPosition({-5, 0.6f, -30});
+    Run(1);
+    const auto shown = handler.GetCurrentMission()->GetTargets()->GetVisibleTargets();
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_TRUE(shown[0].target == Handle<Object>(At("FightPlaces/Court"))) << "he sits beside the player";
+
+    park(-7.3f, -30);
+    park(-2.7f, -30);
+    root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
+    Run(3);
+    EXPECT_EQ(coach.GetState(), MissionCharacterState::Npc);
+    EXPECT_LT(coach.GetPosition().y, 0.5f) << "both doors are blocked";
 }
 
 TEST_F(Fights, ARaceGoesThroughItsGatesInTheirOrder)
