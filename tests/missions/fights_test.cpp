@@ -105,19 +105,20 @@ TEST_F(Fights, WhomTheMissionHasLetGoLetsThePlayerBe)
     Begin({&fight});
     const Handle<Object> player = root->playerHandler().GetAttacker();
     HumanBotUnit& old = *Bullies().at(0);
+    old.Teleport({0, 0.1f, 4}, {});
     old.brain()->OverrideTarget(player);
-    Run(3);
+    Run(4);
+    EXPECT_LT(Distance(old.position(), player->position()), 2);
     handler.FireMissionFail();
-    Run(data.startupMissionDelay + 1);
+    Run(8);
+    EXPECT_GT(Distance(old.position(), player->position()), 5) << "walks off";
+
+    // Of the next run.
     ASSERT_EQ(Bullies().size(), 2u);
-    for (HumanBotUnit* const bully : Bullies())
-    {
-        if (bully != &old)
-            bully->brain()->Damage(10, TargetType::Player, player);
-    }
-    EXPECT_FALSE(old.brain()->target()) << "the next run is not his";
-    Run(6);
-    EXPECT_GT(Distance(old.position(), player->position()), 10);
+    HumanBotUnit& fresh = *Bullies()[Bullies()[0] == &old ? 1 : 0];
+    old.Teleport(fresh.position() + Vector3{3, 0, 0}, {});
+    fresh.brain()->Damage(10, TargetType::Player, player);
+    EXPECT_FALSE(old.brain()->target());
 }
 
 TEST_F(Fights, VehiclesWaitForThoseOfTheLastRun)

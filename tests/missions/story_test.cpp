@@ -62,6 +62,7 @@ TEST_F(Story, WonIsWonForWhoLeavesAtOnce)
     meal.closingMission = true;
     meal.reward.amount = 300;
     const int money = services.inventoryMachine().GetMoneyAmount();
+    const int moneyId = services.inventoryMachine().GetMoneyItem().id;
     Begin({&meal});
     Eat();
     services.sceneProvider().OnLeavingEvent.Raise();
@@ -69,8 +70,7 @@ TEST_F(Story, WonIsWonForWhoLeavesAtOnce)
     SaveMachine saved(game);
     saved.LoadAll();
     EXPECT_EQ(saved.missionsStorage().GetData()->GetMission(), 1);
-    EXPECT_EQ(saved.inventoryStorage().GetData()->inventory[services.inventoryMachine().GetMoneyItem().id],
-              money + 300);
+    EXPECT_EQ(saved.inventoryStorage().GetData()->inventory[moneyId], money + 300) << "once";
 }
 
 TEST_F(Story, CountsAMealSinceItsGoalStandsThere)
