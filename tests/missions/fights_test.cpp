@@ -125,6 +125,8 @@ TEST_F(Fights, VehiclesWaitForThoseOfTheLastRun)
 {
     MissionExplodeVehicleData& blast = Write<MissionExplodeVehicleData>("blast");
     blast.vehicles = {Van("CourtNorth", {-10, 0.1f, 20}), Van("CourtMiddle", {10, 0.1f, 20})};
+    for (const VehicleSpawnSettings& van : blast.vehicles)
+        blast.targets.push_back(van.placeId);
     SeeAsFarAs(1000);
     Begin({&blast});
     ASSERT_EQ(Vans().size(), 2u);
@@ -138,8 +140,15 @@ TEST_F(Fights, VehiclesWaitForThoseOfTheLastRun)
     EXPECT_TRUE(Vans().empty());
     Run(data.startupMissionDelay);
     EXPECT_EQ(Told(), "failed blast begin blast ");
-    for (CarUnit* const van : Vans())
-        van->damage()->DoDamage(100000, root->playerHandler().GetAttacker(), false);
+    const auto destroy = [&](CarUnit& van) {
+        van.damage()->DoDamage(100000, root->playerHandler().GetAttacker(), false);
+    };
+    const std::vector<CarUnit*> vans = Vans();
+    const TargetListPointer targets = handler.GetCurrentMission()->GetTargets();
+    destroy(*vans[0]);
+    ASSERT_EQ(targets->GetVisibleTargets().size(), 1u) << "nobody is led to a wreck";
+    EXPECT_LT(Distance(targets->GetVisibleTargets()[0].target->position(), vans[1]->position()), 2);
+    destroy(*vans[1]);
     EXPECT_EQ(Told(), "done blast ");
 }
 
