@@ -84,7 +84,7 @@ void Game::Frame(double seconds, double longest)
     _world.Run(Phase::AfterFrame);
     _rendering->effects().Advance();
 
-    _audio->Update(_clock.exactTime() - _timeToStep);
+    _audio->Update();
     if (drawFrame)
         drawFrame();
     _routines.ResumeAfterDrawing();

@@ -24,6 +24,7 @@
 #include "world/streets/manual_spawner_controller.h"
 #include "world/streets/pedestrians_handler.h"
 #include "world/streets/riders_handler.h"
+#include "world/streets/road_sense.h"
 #include "world/units/spawn_manager.h"
 #include "world/wanted/victim_bonus_handler.h"
 #include "world/wanted/victims_handler.h"
@@ -43,6 +44,7 @@ void CityModule::Create(GamePlayHandler& root)
     _spawnManager = std::make_unique<SpawnManager>(game());
     _ridersHandler = std::make_unique<RidersHandler>(root, *services.ridersManagerData);
     _pedestriansHandler = std::make_unique<PedestriansHandler>(root, *services.pedestriansManagerData);
+    _roadSense = std::make_unique<RoadSense>(root, *_spawnManager, *_pathHandler);
     _zombieHandler = std::make_unique<ZombieHandler>(_spawnManager->Npc, _spawnManager->Car, *_pedestriansHandler,
                                                      *data.zombieHandlerData);
     _manualSpawnerController = std::make_unique<ManualSpawnerController>(root, *data.manualSpawnerManagerData);
@@ -119,6 +121,7 @@ void CityModule::Starting(GamePlayHandler& /*root*/)
     _cullingHandler->Starting();
     _npcOptimizationHandler->Starting();
     _pedestriansHandler->Starting();
+    _roadSense->Starting();
     _ridersHandler->Starting();
     _wantedHandler->Starting();
     _victimBonusHandler->Starting();

@@ -21,6 +21,7 @@ class PathHandler;
 class PedestriansHandler;
 class PerformanceHandler;
 class RidersHandler;
+class RoadSense;
 struct SpawnManager;
 class StaticSpawners;
 class VictimBonusHandler;
@@ -64,6 +65,7 @@ private:
     std::unique_ptr<SpawnManager> _spawnManager;
     std::unique_ptr<RidersHandler> _ridersHandler;
     std::unique_ptr<PedestriansHandler> _pedestriansHandler;
+    std::unique_ptr<RoadSense> _roadSense;
     std::unique_ptr<ZombieHandler> _zombieHandler;
     std::unique_ptr<VictimsHandler> _victimsHandler;
     std::unique_ptr<WantedHandler> _wantedHandler;

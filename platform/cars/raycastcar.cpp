@@ -244,9 +244,10 @@ void RaycastVehicle::TurnInTheAir(float step)
     const float pitch = _isPitchFree ? airPitch : 0;
     const float yaw = _isYawFree ? airYaw : 0;
     const FlipControl* const control = On(_flipControl);
-    if (!control || (pitch == 0 && yaw == 0 && control->steadying == 0))
+    if (!control)
         return;
     Vector3 spin = localAngularVelocity();
+    spin.z = MoveTowards(spin.z, RollToLand(spin.z), control->acceleration * step);
     if (pitch == 0)
         spin.x *= 1 - Clamp01(control->steadying * step);
     const auto turn = [&](float& axis, float wish) {
@@ -258,6 +259,22 @@ void RaycastVehicle::TurnInTheAir(float step)
     turn(spin.x, pitch);
     turn(spin.y, yaw);
     _body->SetAngularVelocity(object().ToWorldDirection(spin));
+}
+
+float RaycastVehicle::RollToLand(float spin) const
+{
+    // Seconds: who touches the ground in the next moment is turned no more.
+    constexpr float Shortest = 0.3f;
+    /// Radians that the springs put right.
+    constexpr float Tolerance = 0.25f;
+    const float gravity = Length(game().physics().gravity());
+    const float rise = velocity().y;
+    const float height = std::max(object().position().y - _ground.origin.y - _rideHeight, 0.0f);
+    const float left = std::max((rise + std::sqrt(rise * rise + 2 * gravity * height)) / gravity, Shortest);
+    const float roll = std::atan2(object().right().y, object().up().y);
+    const float landing = roll + spin * left;
+    const float upright = std::round(landing / (2 * Pi)) * 2 * Pi;
+    return (Clamp(landing, upright - Tolerance, upright + Tolerance) - roll) / left;
 }
 
 void RaycastVehicle::ReadGround()
@@ -278,6 +295,7 @@ void RaycastVehicle::ReadGround()
     if (_groundedWheels == 0)
         return;
     _ground.origin = origin / float(_groundedWheels);
+    _rideHeight = object().position().y - _ground.origin.y;
     _ground.normal = Normalized(normal);
     _ground.heading = Normalized(ProjectOnPlane(object().forward(), _ground.normal));
 }

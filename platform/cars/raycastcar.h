@@ -107,7 +107,7 @@ public:
     float lean = 0.3f;
 };
 
-/// Turns the vehicle in the air.
+/// Turns the vehicle in the air as the driver wishes, and rolls it just so far that it comes down on its wheels.
 class FlipControl : public Component
 {
     REFLECTED(FlipControl)
@@ -236,6 +236,8 @@ private:
     /// Holds back a spin that is faster than what the front wheels ask for, in radians a second.
     void DampSpin(float wanted, float step);
     void TurnInTheAir(float step);
+    /// Radians a second about its long axis with which it comes down on its wheels, as near as can be to what it has.
+    float RollToLand(float spin) const;
     void ReadGround();
 
     Handle<Body> _body;
@@ -250,6 +252,8 @@ private:
     std::vector<Handle<CarWheel>> _wheels;
     std::vector<SprungWheel*> _standing;
     GroundFrame _ground;
+    /// Of the object above the ground, when it last touched it.
+    float _rideHeight = 0;
     int _groundMask = -1;
     float _wheelbase = 1;
     int _groundedWheels = 0;

@@ -34,6 +34,8 @@ constexpr float FlightStep = 15;
 constexpr float CompanionDistance = 2.5f;
 /// At least, so that nobody who runs gets rid of him (m/s).
 constexpr float CompanionRunSpeed = 7;
+/// So near to a waypoint he goes on to the next without slowing down.
+constexpr float WaypointReach = 0.7f;
 /// Who stands still walks home from here on.
 constexpr float HomeDistance = 2;
 /// A blow also meets who has just stepped back.
@@ -199,6 +201,8 @@ void Npc::Think(float now)
         return Fight();
     if (_mind.behaviour == NpcBehaviour::Companion && _followTarget)
         return Follow();
+    if (now < _waitsUntil)
+        return StandStill();
     Wander(now);
 }
 
@@ -351,6 +355,12 @@ void Npc::ResumeMovement() { _stopped = false; }
 float Npc::standingTime() const { return std::max(_standsUntil - game().clock().time(), 0.0f); }
 void Npc::StandFor(float seconds) { _standsUntil = game().clock().time() + seconds; }
 
+void Npc::WaitFor(float seconds)
+{
+    _waitsUntil = game().clock().time() + seconds;
+    _nextThought = 0;
+}
+
 void Npc::SetDestination(Vector3 destination)
 {
     _destination = destination;
@@ -432,7 +442,8 @@ void Npc::Wander(float now)
         if (_waypoints.empty())
             return;
         _waypointIndex = std::clamp(_waypointIndex, 0, int(_waypoints.size()) - 1);
-        if (isAt(_waypoints[std::size_t(_waypointIndex)]))
+        if (isAt(_waypoints[std::size_t(_waypointIndex)]) ||
+            Length(Flat(_waypoints[std::size_t(_waypointIndex)] - object().position())) < WaypointReach)
             GoToNextWaypoint();
         else if (IsHeldUp())
         {
@@ -656,6 +667,7 @@ void Npc::Reset()
     _destination = _home;
     _wanderCenter = _home;
     _standsUntil = 0;
+    _waitsUntil = 0;
     ClearWaypoints();
     for (const Handle<Object>& waypoint : startingWaypoints)
         AddWaypoint(waypoint->position());

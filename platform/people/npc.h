@@ -334,6 +334,8 @@ public:
     /// In game time.
     float standsUntil() const { return _standsUntil; }
     void StandFor(float seconds);
+    /// Who wanders stands where it is for so long, whatever its way.
+    void WaitFor(float seconds);
     const std::vector<Vector3>& waypoints() const { return _waypoints; }
     void ClearWaypoints();
     /// Begins with the first.
@@ -476,6 +478,7 @@ private:
     Vector3 _home;
     Vector3 _wanderCenter;
     float _standsUntil = 0;
+    float _waitsUntil = 0;
     std::vector<Vector3> _waypoints;
     WaypointsType _waypointsType = WaypointsType::Loop;
     int _waypointIndex = 0;

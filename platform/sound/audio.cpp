@@ -1,6 +1,7 @@
 #include "platform/sound/audio.h"
 
 #include "platform/game.h"
+#include "platform/physics/physics.h"
 
 #define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
@@ -11,8 +12,13 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdlib>
 #include <fcntl.h>
+#include <filesystem>
+#include <limits>
 #include <random>
+#include <sys/socket.h>
+#include <sys/un.h>
 #include <unistd.h>
 #include <unordered_map>
 
@@ -42,8 +48,42 @@ private:
     int _stream;
 };
 
+bool Answers(const std::string& server)
+{
+    sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
+    server.copy(address.sun_path, sizeof(address.sun_path) - 1);
+    const int line = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const bool answers = connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+    close(line);
+    return answers;
+}
+
+bool HasSoundCard()
+{
+    std::error_code error;
+    return std::ranges::any_of(std::filesystem::directory_iterator("/dev/snd", error), [](const auto& device) {
+        const std::string name = device.path().filename();
+        return name.starts_with("pcm") && name.ends_with('p');
+    });
+}
+
+/// When it is first asked, the sound library chooses a server or the cards for good. Too early, it would never find a
+/// server that starts later.
+bool CanChoose()
+{
+    const char* const session = std::getenv("XDG_RUNTIME_DIR");
+    // Who names one knows what he does.
+    if (!session || std::getenv("PULSE_SERVER") || std::getenv("ALSOFT_DRIVERS"))
+        return true;
+    return Answers(std::string(session) + "/pulse/native") || HasSoundCard();
+}
+
 ALCdevice* OpenQuietly()
 {
+    static bool hasChosen = false;
+    if (!hasChosen && !CanChoose())
+        return nullptr;
+    hasChosen = true;
     const Hush hush;
     return alcOpenDevice(nullptr);
 }
@@ -201,6 +241,9 @@ public:
         alSourcei(sound, AL_BUFFER, ALint(buffer));
         // Groups amplify: as far as the library goes.
         alSourcef(sound, AL_MAX_GAIN, alGetFloat(AL_GAIN_LIMIT_SOFT));
+        // As wide as a person, else one ear alone would hear who stands beside him.
+        constexpr float Radius = 1;
+        alSourcef(sound, AL_SOURCE_RADIUS, Radius);
         if (clip.echo > 0 && _street != 0)
         {
             alFilterf(_echo, AL_LOWPASS_GAIN, clip.echo);
@@ -215,10 +258,15 @@ public:
         voice.tone = 1 + 0.05f * draw();
         voice.strength = std::pow(10.0f, 2 * draw() / 20);
     }
+    /// In the middle of a wave it would click: the device fades it out with the next samples that it mixes.
     void Cut(ALuint sound)
     {
-        if (sound != 0)
-            alDeleteSources(1, &sound);
+        // Two rounds of mixing, of which the first may have begun.
+        constexpr ALCint64SOFT Fading = 100'000'000;
+        if (sound == 0)
+            return;
+        alSourcef(sound, AL_GAIN, 0);
+        _ending.push_back({sound, mixedTime() + Fading});
     }
     /// The clock says that it is over; the device plays its last moments, for it began a little later.
     void LetEnd(ALuint sound)
@@ -227,16 +275,19 @@ public:
             return;
         // It may have been a loop until this frame.
         alSourcei(sound, AL_LOOPING, AL_FALSE);
-        _ending.push_back(sound);
+        _ending.push_back({sound, std::numeric_limits<ALCint64SOFT>::max()});
     }
     void FreeEnded()
     {
-        std::erase_if(_ending, [this](ALuint sound) {
+        if (_ending.empty())
+            return;
+        const ALCint64SOFT now = mixedTime();
+        std::erase_if(_ending, [now](const Ending& one) {
             ALint state = 0;
-            alGetSourcei(sound, AL_SOURCE_STATE, &state);
-            if (state == AL_PLAYING)
+            alGetSourcei(one.sound, AL_SOURCE_STATE, &state);
+            if (state == AL_PLAYING && now < one.latest)
                 return false;
-            Cut(sound);
+            alDeleteSources(1, &one.sound);
             return true;
         });
     }
@@ -310,6 +361,12 @@ public:
     }
 
 private:
+    /// What is heard no more once it has played to its end, or the device has mixed so many nanoseconds.
+    struct Ending
+    {
+        ALuint sound;
+        ALCint64SOFT latest;
+    };
     /// All that play one loop, as the sirens of a chase do.
     struct Crowd
     {
@@ -337,6 +394,13 @@ private:
         return std::pow(second / distance, 6.0f);
     }
 
+    /// Nanoseconds.
+    ALCint64SOFT mixedTime() const
+    {
+        ALCint64SOFT time = 0;
+        alcGetInteger64vSOFT(_device, ALC_DEVICE_CLOCK_SOFT, 1, &time);
+        return time;
+    }
     /// Walls some way off on both sides, open above.
     void MakeStreet()
     {
@@ -378,7 +442,7 @@ private:
     std::unordered_map<const AudioClip*, ALuint> _buffers;
     /// Of this frame; kept for its memory.
     std::vector<Crowd> _crowds;
-    std::vector<ALuint> _ending;
+    std::vector<Ending> _ending;
     std::minstd_rand _chance;
     Vector3 _ears;
     Vector3 _earsVelocity;
@@ -461,6 +525,8 @@ void Audio::Start(AudioSource& source, const AudioClip& clip, bool once, float l
                 .loudness = loudness,
                 .since = _game.clock().exactUnscaledTime()};
     voice.motion = {.position = source.object().position(), .time = _game.clock().exactTime()};
+    if (source.velocityUpdate == VelocityUpdate::EachStep)
+        voice.body = source.object().FindUp<Body>();
     if (_device)
         LetHear(voice);
     if (from > 0)
@@ -521,7 +587,7 @@ void Audio::Motion::Follow(Vector3 to, double at)
     time = at;
 }
 
-void Audio::Update(double steppedTime)
+void Audio::Update()
 {
     const Clock& clock = _game.clock();
     std::erase_if(_voices, [this](const Voice& voice) {
@@ -553,8 +619,10 @@ void Audio::Update(double steppedTime)
     {
         if (voice.sound == 0)
             continue;
-        const bool inStep = voice.source->velocityUpdate == VelocityUpdate::EachStep;
-        voice.motion.Follow(voice.source->object().position(), inStep ? steppedTime : clock.exactTime());
+        if (voice.body)
+            voice.motion.velocity = voice.body->VelocityAt(voice.source->object().position());
+        else
+            voice.motion.Follow(voice.source->object().position(), clock.exactTime());
         _device->Place(voice);
     }
 }

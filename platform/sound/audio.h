@@ -13,6 +13,8 @@
 namespace platform
 {
 
+class Body;
+
 /// A sound, generated from its data.
 class AudioClip : public Asset
 {
@@ -38,8 +40,12 @@ public:
     void WhenLoaded(Game& game) override;
 };
 
-/// When the speed of a moving source is taken: it shifts the tone of what comes and goes.
-ENUMERATION(VelocityUpdate, EachFrame, EachStep)
+/// Where the speed of a moving source is taken from: it shifts the tone of what comes and goes.
+ENUMERATION(VelocityUpdate,
+            /// From where it is seen.
+            EachFrame,
+            /// From the physics step of the body that carries it.
+            EachStep)
 
 /// Plays sounds from its object's place. What plays ends when the source is switched off.
 class AudioSource : public Component
@@ -113,8 +119,8 @@ public:
     /// While the listener is switched off, the ears stay where they were.
     void SetListener(const Handle<Object>& listener) { _listener = listener; }
 
-    /// The loop's side; `steppedTime` is the game time that the physics steps have reached.
-    void Update(double steppedTime);
+    /// The loop's side.
+    void Update();
 
 private:
     friend AudioClip;
@@ -144,6 +150,8 @@ private:
         double position = 0;
         double since;
         Motion motion;
+        /// Whose velocity it has; none for one that is followed.
+        Handle<Body> body;
         /// The device's number for it; 0 when it is not heard.
         unsigned sound = 0;
         /// Factors by which this play differs.

@@ -174,10 +174,12 @@ TEST_P(DrivingFeel, OnAPlainRoad)
 TEST_P(DrivingFeel, OverTheDirtRamp)
 {
     game.world().Instantiate(*game.assets().FindTemplate("DirtRamp"), {0, 0, 60}, {});
-    for (const float speed : {60.0f, 110.0f})
+    // Near its edge half of the wheels miss it, and the car begins to roll.
+    for (const auto [speed, place] :
+         {std::pair(60.0f, 0.0f), {110.0f, 0.0f}, {120.0f, 1.2f}, {120.0f, 2.2f}, {120.0f, -2.6f}})
     {
         Begin();
-        car->object().SetPosition({0, 0.62f, 30});
+        car->object().SetPosition({place, 0.62f, 30});
         car->body().SetVelocity({0, 0, speed / KilometresPerHour});
         car->accelerator = 0.5f;
         float height = 0;
@@ -186,9 +188,9 @@ TEST_P(DrivingFeel, OverTheDirtRamp)
             Run(0.02f);
             height = std::max(height, car->object().position().y);
         }
-        EXPECT_GT(height, 2.5f) << speed;
+        EXPECT_GT(height, std::fabs(place) > 2 ? 1.5f : 2.5f) << speed;
         EXPECT_LT(Angle(car->object().up(), Vector3::Up), 10) << speed << ": it lands on its wheels";
-        EXPECT_LT(std::fabs(car->object().position().x), 1) << speed;
+        EXPECT_LT(std::fabs(car->object().position().x), place == 0 ? 1 : 12) << speed;
     }
 }
 

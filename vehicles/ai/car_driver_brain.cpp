@@ -20,9 +20,13 @@ constexpr float StuckExtraTime = 0.3f;
 /// He steers to where he is after so many seconds, or so many metres.
 constexpr float SteeringTime = 0.8f;
 constexpr float ShortestSight = 7;
+/// He changes to the other side at once.
+constexpr float SightBesideRoute = 3;
 
 /// Cosine of the angle within which somebody is in the way.
 constexpr float AheadDot = 0.8f;
+/// Of the angle to the way within which he can steer past somebody.
+constexpr float AlignedDot = 0.6f;
 /// How much the closeness of an obstacle counts against lying in the middle of the way.
 constexpr float ClosenessWeight = 0.7f;
 constexpr std::size_t MostObstacles = 6;
@@ -35,18 +39,23 @@ constexpr float LongestPoliteness = 16;
 constexpr float Insistence = 4;
 /// Whom others have held up for so long lets those who can drive pass the next crossing first (s).
 constexpr float ClaimTime = 3;
-/// Metres to the left round who stands in the way.
-constexpr float DetourWidth = 3.3f;
 /// As the vehicle shows it.
-constexpr float DetourSpeed = 25;
+constexpr float DetourSpeed = 16;
 /// Who gets on by less has waited all the time (m).
 constexpr float QueueStep = 12;
 /// Who has stood for less may just be about to drive on (s).
 constexpr float ShortestStand = 3;
+/// After so many seconds he warns them.
+constexpr float HornPause = 2;
 /// Who is held up for so many times his patience backs out and dodges, whoever is there.
 constexpr float Despair = 4;
-/// For so many seconds he follows that way without dodging anybody.
-constexpr float LongestDetour = 8;
+/// Who has not got on for so many seconds makes room, and if that did not help, again after so many.
+constexpr float LongestBlock = 30;
+constexpr float PauseOfBackingUp = 10;
+constexpr float BackingUpTime = 2.5f;
+/// Then he lets the others go first for so many seconds: not all for as long.
+constexpr float ShortestYield = 1;
+constexpr float LongestYield = 6;
 
 } // namespace
 
@@ -103,6 +112,7 @@ void CarDriverBrain::SetWaypoints(std::vector<Vector3> waypoints, bool looped, b
     _waypointer.SetSwitchingDistance(_settings->waypointSwitchDistance);
     _move = true;
     _brakeOnReach = brakeOnReach;
+    _aside = 0;
 }
 
 void CarDriverBrain::Update(float deltaTime)
@@ -123,17 +133,20 @@ void CarDriverBrain::Update(float deltaTime)
     ChangeTemperament();
     WatchRoad(deltaTime);
     TryGoRound(deltaTime);
+    SoundHorn();
+    TryBackUp();
 
     const Vector3 position = _carTransform->position();
-    _waypointer.Update(position);
-    const float sight = std::max(ShortestSight, Length(_carRigidbody->velocity()) * SteeringTime);
-    const Vector3 target = _carTransform->ToLocalPoint(_waypointer.PointAhead(position, sight));
+    const Vector3 shift = Cross(_waypointer.Direction(), Vector3::Up) * _aside;
+    _waypointer.Update(position - shift);
+    const float sight =
+        _aside != 0 ? SightBesideRoute : std::max(ShortestSight, Length(_carRigidbody->velocity()) * SteeringTime);
+    const Vector3 target = _carTransform->ToLocalPoint(_waypointer.PointAhead(position, sight) + shift);
     const float toEnd = _waypointer.IsLooped ? INFINITY : Distance(position, _waypointer.LastWaypoint());
     const bool isBackward = Dot(_carRigidbody->velocity(), _carTransform->forward()) < 0;
     const float speed = isBackward ? -_vehicle->GetSpeed() : _vehicle->GetSpeed();
 
-    const float allowed =
-        std::min(_road.SafeSpeed * KilometresPerHour, _waypointer.IsOnDetour() ? DetourSpeed : INFINITY);
+    const float allowed = std::min(_road.SafeSpeed * KilometresPerHour, _aside != 0 ? DetourSpeed : INFINITY);
     const float wish = std::min(TargetSpeed(position, toEnd), allowed) - speed;
     const float gain =
         wish > 0 ? _settings->accelerationSensitivity * _accelPercent : _settings->brakeSensitivity * _brakePercent;
@@ -148,7 +161,7 @@ void CarDriverBrain::Update(float deltaTime)
             return;
     }
 
-    StopForOthers();
+    StopForOthers(deltaTime);
     CheckOverturn(deltaTime);
     CheckObstacles(deltaTime);
     CheckStuck(deltaTime);
@@ -222,12 +235,12 @@ void CarDriverBrain::WatchRoad(float deltaTime)
     _road = RoadAhead::Look(*_carRigidbody, _waypointer, _settings->giveWayMask(),
                             {.insists = _settings->insists || _insistTime > 0,
                              .hunts = _settings->insists,
-                             .claimsCrossing = _road.IsAtLine || _heldUpTime < ClaimTime});
+                             .claimsCrossing = _road.IsAtLine || _heldUpTime < ClaimTime,
+                             .aside = _aside});
 }
 
 void CarDriverBrain::TryGoRound(float deltaTime)
 {
-    _detourTimer -= deltaTime;
     const Vector3 position = _carTransform->position();
     // Moving up in a queue is no progress.
     if (Distance(position, _waitsAt) > QueueStep)
@@ -237,31 +250,75 @@ void CarDriverBrain::TryGoRound(float deltaTime)
     }
     _blockedTime += deltaTime;
     _obstacleTime = _road.Obstacle && _heldUpTime > 0 ? _obstacleTime + deltaTime : 0;
-    const bool hasJustLooked = _roadTimer == RoadPause;
-    if (!_road.Obstacle || !hasJustLooked || _waypointer.IsOnDetour())
+    if (!HasLookedAhead() || _reverseTimer > 0)
+        return;
+    if (_aside != 0 && RoadAhead::IsFreeToReturn(*_carRigidbody, _waypointer, _settings->giveWayMask()))
+        _aside = 0;
+    if (!_road.Obstacle || _aside != 0)
         return;
     const RoadAhead::Blocker& obstacle = *_road.Obstacle;
+    if (!_settings->insists)
+        _aside = RoadAhead::FindWayInLane(*_carRigidbody, obstacle).value_or(0);
+    if (_aside != 0)
+        return;
     if (!obstacle.isParked && (_obstacleTime < ShortestStand || _blockedTime < _settings->patience))
         return;
-    const bool isAligned = Dot(_carTransform->forward(), obstacle.ahead) > AheadDot;
-    if (!_settings->insists &&
-        !(isAligned && RoadAhead::IsFreeRound(*_carRigidbody, obstacle, DetourWidth, _settings->giveWayMask())))
+    if (_settings->insists)
+        _aside = RoadAhead::WidthOfDetour(obstacle);
+    else if (!obstacle.isAtCrossing && !obstacle.isTooClose &&
+             Dot(_carTransform->forward(), obstacle.ahead) > AlignedDot)
+        _aside =
+            RoadAhead::FindWayRound(*_carRigidbody, obstacle, _settings->giveWayMask(), _blockedTime > LongestBlock)
+                .value_or(0);
+    if (_aside == 0)
         return;
     _heldUpTime = 0;
-    _waypointer.GoRound(obstacle.position, obstacle.ahead, DetourWidth);
     _roadTimer = 0;
-    _detourTimer = LongestDetour;
 }
+
+void CarDriverBrain::SoundHorn()
+{
+    // Who hunts has a siren, and who stands in a queue or at a crossing waits himself.
+    if (!_road.Obstacle || _settings->insists || _obstacleTime < HornPause)
+        return;
+    const RoadAhead::Blocker& obstacle = *_road.Obstacle;
+    if (obstacle.isParked || obstacle.isInQueue || obstacle.isAtCrossing ||
+        std::ranges::find(_warned, obstacle.id) != _warned.end())
+        return;
+    _warned[_nextWarned++ % _warned.size()] = obstacle.id;
+    if (_carTransform->game().random().Float(0, 1) <= _settings->useHornChance)
+        _input.OnActivateHorn();
+}
+
+void CarDriverBrain::TryBackUp()
+{
+    if (!HasLookedAhead() || !_road.Obstacle || _road.Obstacle->isInQueue || _settings->insists || _reverseTimer > 0)
+        return;
+    const bool needsRoom = _aside != 0 || _road.Obstacle->isTooClose || _blockedTime > LongestBlock;
+    if (!needsRoom || _obstacleTime < ShortestStand ||
+        !RoadAhead::IsFreeBehind(*_carRigidbody, _settings->giveWayMask()))
+        return;
+    _aside = 0;
+    _blockedTime = std::min(_blockedTime, LongestBlock - PauseOfBackingUp);
+    _reverseTimer = BackingUpTime;
+    _reverseSteering = 0;
+    _yieldTime = _carTransform->game().random().Float(ShortestYield, LongestYield);
+}
+
+bool CarDriverBrain::HasLookedAhead() const { return _roadTimer == RoadPause; }
 
 bool CarDriverBrain::WaitsForOthers() const
 {
     return _road.IsHeldUp && _heldUpTime < _settings->patience * (_settings->insists ? 1 : Despair);
 }
 
-void CarDriverBrain::StopForOthers()
+void CarDriverBrain::StopForOthers(float deltaTime)
 {
-    if (_reverseTimer > 0 || _road.SafeSpeed * KilometresPerHour >= _settings->minStuckSpeed ||
-        _vehicle->GetSpeed() > 2)
+    if (_reverseTimer > 0)
+        return;
+    _yieldTime -= deltaTime;
+    const bool mustStand = _yieldTime > 0 || _road.SafeSpeed * KilometresPerHour < _settings->minStuckSpeed;
+    if (!mustStand || _vehicle->GetSpeed() > 2)
         return;
     _acceleration = 0;
     _braking = true;
@@ -280,8 +337,9 @@ void CarDriverBrain::CheckOverturn(float deltaTime)
 
 void CarDriverBrain::CheckObstacles(float deltaTime)
 {
-    // He waits behind them, or has a way past them.
-    if (WaitsForOthers() || _detourTimer > 0)
+    // He waits behind them or has a way past them; who looks out for them all and sees none need not swerve.
+    const bool seesNobody = !_road.IsHeldUp && (_settings->obstacleMask() & ~_settings->giveWayMask()) == 0;
+    if (WaitsForOthers() || _aside != 0 || seesNobody)
         return;
     if (_dodgeTimer > 0)
     {
@@ -330,8 +388,6 @@ void CarDriverBrain::Dodge(Vector3 position)
     const float most = Clamp01(1.5f - closeness) * _settings->dodgeObstacleMaxSteering;
     // A sharper turn that is under way stays.
     _dodgeSteering = side <= 0 ? std::max(_steering, most) : std::min(_steering, -most);
-    if (game.random().Float(0, 1) <= _settings->useHornChance)
-        _input.OnActivateHorn();
 }
 
 void CarDriverBrain::CheckStuck(float deltaTime)
@@ -341,6 +397,9 @@ void CarDriverBrain::CheckStuck(float deltaTime)
         _reverseTimer -= deltaTime;
         _acceleration = -StuckReverseAccel;
         _steering = _reverseSteering;
+        if (HasLookedAhead() && !_settings->insists &&
+            !RoadAhead::IsFreeBehind(*_carRigidbody, _settings->giveWayMask()))
+            _reverseTimer = 0;
         return;
     }
     _stuckTimer = _vehicle->GetSpeed() < _settings->minStuckSpeed && !WaitsForOthers() ? _stuckTimer + deltaTime : 0;

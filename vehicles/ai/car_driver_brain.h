@@ -6,6 +6,7 @@
 #include "vehicles/controls/vehicle_inputs.h"
 #include "vehicles/vehicle.h"
 
+#include <array>
 #include <vector>
 
 namespace game
@@ -53,8 +54,13 @@ private:
     bool Arrives(float toEnd, bool isAhead, float speed);
     void WatchRoad(float deltaTime);
     void TryGoRound(float deltaTime);
-    void StopForOthers();
+    void SoundHorn();
+    /// Makes room where nobody gets on.
+    void TryBackUp();
+    void StopForOthers(float deltaTime);
     bool WaitsForOthers() const;
+    /// In this frame.
+    bool HasLookedAhead() const;
     // Each may take over the controls.
     void CheckOverturn(float deltaTime);
     void CheckObstacles(float deltaTime);
@@ -86,7 +92,8 @@ private:
     float _obstacleCheckTimer = 0;
     float _dodgeTimer = 0;
     float _dodgeSteering = 0;
-    float _detourTimer = 0;
+    /// Metres to the left of his route at which he passes somebody, below 0 to the right; 0 on the route.
+    float _aside = 0;
 
     RoadAhead _road;
     float _roadTimer = 0;
@@ -101,6 +108,11 @@ private:
     float _blockedTime = 0;
     /// For which somebody has stood in his way.
     float _obstacleTime = 0;
+    /// To whom he has sounded the horn, the last few.
+    std::array<int, 4> _warned{};
+    std::size_t _nextWarned = 0;
+    /// Seconds for which he lets others go first.
+    float _yieldTime = 0;
 
     float _nextSpeedChangeTime = 0;
     float _maxSpeedPercent = 1;

@@ -9,14 +9,6 @@ namespace game
 namespace
 {
 
-/// Metres before and behind an obstacle where a detour runs straight past it, and behind it where the route goes on.
-constexpr float BesideObstacle = 2.5f;
-constexpr float LengthOfDetour = 13;
-/// Metres to the side within which a waypoint lies in the lane of the obstacle.
-constexpr float SameLane = 2;
-/// Metres before a corner of it at which a driver turns to the next one.
-constexpr float CornerOfDetour = 1.5f;
-
 float TurnBetween(Vector3 before, Vector3 after)
 {
     return std::fabs(SignedAngle(Normalized(before), Normalized(after), Vector3::Up));
@@ -29,17 +21,11 @@ void CarDriverWaypoints::SetWaypoints(std::vector<Vector3> waypoints, bool loope
     Waypoints = std::move(waypoints);
     IsLooped = looped;
     Index = 0;
-    _detourEnd = 0;
 }
 
 void CarDriverWaypoints::Update(Vector3 follower)
 {
-    if (!HasWaypoints() || !HasNextWaypoint())
-        return;
-    // Who cuts the corners of a detour hits the obstacle.
-    const bool isPassed = IsOnDetour() ? Dot(CurrentWaypoint() - follower, _detourDirection) < CornerOfDetour
-                                       : Distance(follower, CurrentWaypoint()) <= _switchingDistance;
-    if (isPassed)
+    if (HasWaypoints() && HasNextWaypoint() && Distance(follower, CurrentWaypoint()) <= _switchingDistance)
         Index = (Index + 1) % int(Waypoints.size());
 }
 
@@ -54,23 +40,9 @@ Vector3 CarDriverWaypoints::PointAhead(Vector3 follower, float distance) const
     return along >= length ? CurrentWaypoint() : begin + leg * (std::max(along, 0.0f) / length);
 }
 
-void CarDriverWaypoints::GoRound(Vector3 obstacle, Vector3 ahead, float aside)
+Vector3 CarDriverWaypoints::Direction() const
 {
-    const Vector3 left = Cross(ahead, Vector3::Up);
-    const auto isBesideDetour = [&](Vector3 waypoint) {
-        const Vector3 way = waypoint - obstacle;
-        return Dot(way, ahead) < LengthOfDetour && std::fabs(Dot(way, left)) < SameLane;
-    };
-    while (HasNextWaypoint() && Index + 1 < int(Waypoints.size()) && isBesideDetour(CurrentWaypoint()))
-        ++Index;
-    const Vector3 beside = obstacle + left * aside;
-    const Vector3 detour[] = {beside - ahead * BesideObstacle, beside + ahead * BesideObstacle,
-                              obstacle + ahead * LengthOfDetour};
-    // Where the route turns off before, he turns at once.
-    const int count = Dot(CurrentWaypoint() - obstacle, ahead) < LengthOfDetour ? 2 : 3;
-    Waypoints.insert(Waypoints.begin() + Index, detour, detour + count);
-    _detourEnd = Index + count;
-    _detourDirection = ahead;
+    return Index == 0 ? Vector3::Zero : Normalized(Flat(CurrentWaypoint() - Waypoints[std::size_t(Index - 1)]));
 }
 
 TurnPrediction CarDriverWaypoints::GetTurnPrediction(Vector3 follower, Vector3 direction, float turnsSearchingDistance,

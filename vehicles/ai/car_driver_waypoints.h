@@ -28,7 +28,6 @@ public:
     /// Within it a waypoint counts as passed.
     void SetSwitchingDistance(float distance) { _switchingDistance = distance; }
 
-    bool IsOnDetour() const { return Index < _detourEnd; }
     bool HasWaypoints() const { return !Waypoints.empty(); }
     bool HasNextWaypoint() const { return IsLooped || Index + 1 < int(Waypoints.size()); }
     Vector3 CurrentWaypoint() const { return Waypoints[std::size_t(Index)]; }
@@ -37,17 +36,14 @@ public:
     void Update(Vector3 follower);
     /// Where to steer: so far ahead on the way, which brings back who has left it, at most at the current waypoint.
     Vector3 PointAhead(Vector3 follower, float distance) const;
-    /// Leads past the point, so far to the left of it, and back to the route behind it.
-    void GoRound(Vector3 obstacle, Vector3 ahead, float aside);
+    /// Of the part of the way on which he is; none before the first waypoint.
+    Vector3 Direction() const;
     /// Looks ahead until the turns add up to the angle or the way to the distance.
     TurnPrediction GetTurnPrediction(Vector3 follower, Vector3 direction, float turnsSearchingDistance,
                                      float cautiousAngle) const;
 
 private:
     float _switchingDistance = 0;
-    /// Waypoints before this one belong to a detour, past an obstacle that lies in this direction.
-    int _detourEnd = 0;
-    Vector3 _detourDirection;
 };
 
 } // namespace game

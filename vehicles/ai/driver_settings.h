@@ -60,6 +60,7 @@ public:
     /// Past an obstacle right in front.
     float dodgeObstacleTime = 1;
     float dodgeObstacleMaxSteering = 0.8f;
+    /// That he warns who stands in his way: each of them once, never a parked car.
     float useHornChance = 0.4f;
 
     /// Of those whom he brakes for; empty for nobody.

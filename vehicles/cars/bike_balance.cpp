@@ -36,7 +36,8 @@ void BikeBalance::EachStep()
     Motion motion = body.motion();
     const Vector3 ahead = object().forward();
     motion.angularVelocity -= ahead * (Dot(motion.angularVelocity, ahead) * Clamp01(RollDamping * step));
-    motion.angularVelocity = motion.angularVelocity * velocityDamping + turn;
+    // By time, not by steps: at fewer frames a second it would go on turning.
+    motion.angularVelocity = motion.angularVelocity * std::pow(velocityDamping, step * 60) + turn;
     body.SetMotion(motion);
 }
 

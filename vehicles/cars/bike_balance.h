@@ -10,7 +10,7 @@ class BikeBalance : public Component
 {
     REFLECTED(BikeBalance)
 public:
-    /// What a step leaves of the turn.
+    /// What a sixtieth of a second leaves of the turn.
     float velocityDamping = 0.8f;
     // Bounds of how hard it is put upright, which steering weakens.
     float minAdjustFactor = 0.8f;

@@ -29,6 +29,7 @@ WheelCollider& AddCollider(Object& hub, const CarWheels& wheels, const CarSettin
     collider.damper = setting.dampers;
     collider.radius = wheels.Radius;
     collider.mass = wheels.Weight;
+    collider.forwardFriction.extremumValue = 2;
     collider.forwardFriction.asymptoteValue = 5000;
     collider.forwardFriction.extremumSlip = 2;
     collider.forwardFriction.asymptoteSlip = 20;

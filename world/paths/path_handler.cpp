@@ -9,7 +9,8 @@ namespace game
 
 REFLECT(PathSettings, Asset)
 {
-    FIELDS(PathSettings, roadTagName, pavementTagName, roadTagIndex, pavementTagIndex, pavementOffset)
+    FIELDS(PathSettings, roadTagName, pavementTagName, zebraTagName, roadTagIndex, pavementTagIndex, zebraTagIndex,
+           pavementOffset)
 }
 REFLECT(PathHandler, Component) { FIELDS(PathHandler, pathfinder, settings) }
 
@@ -63,6 +64,14 @@ bool PathHandler::GetNearestVehiclePosition(Vector3 position, Vector3& nearestPo
     const NavMeshFilter onRoads{_vehicleFilter.agentType, NavMeshFilter::Roads};
     return GetNearestPosition(position, nearestPosition, maxErrorDistance, onRoads) ||
            GetNearestPosition(position, nearestPosition, maxErrorDistance, _vehicleFilter);
+}
+
+bool PathHandler::IsOnLane(Vector3 position) const
+{
+    // Vehicles' ground ends half a car before the kerb.
+    constexpr float Edge = 0.6f;
+    Vector3 nearest;
+    return GetNearestPosition(position, nearest, Edge, {_vehicleFilter.agentType, NavMeshFilter::Roads});
 }
 
 bool PathHandler::GetNearestPosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance,
@@ -121,11 +130,16 @@ std::optional<Vector3> PathHandler::GetNearestPavementNode(Vector3 position) con
     return NearestNode(position, settings->pavementTagIndex);
 }
 
+std::optional<Vector3> PathHandler::GetNearestZebraNode(Vector3 position) const
+{
+    return NearestNode(position, settings->zebraTagIndex);
+}
+
 void PathHandler::CreateRoadPath(Vector3 position, Vector3 target, OnPath onComplete)
 {
     pathfinder->FindPath({.from = position,
                           .to = target,
-                          .tags = ~(1 << settings->pavementTagIndex),
+                          .tags = ~(1 << settings->pavementTagIndex | 1 << settings->zebraTagIndex),
                           .onComplete = std::move(onComplete)});
 }
 
@@ -196,11 +210,14 @@ void PathHandler::UpdateGraph()
 {
     _roadNodes = game().world().FindByTag(settings->roadTagName);
     _pavementNodes = game().world().FindByTag(settings->pavementTagName);
+    _zebraNodes = game().world().FindByTag(settings->zebraTagName);
     std::vector<GraphNode> nodes;
     for (const Handle<Object>& node : _roadNodes)
         nodes.push_back({.position = node->position(), .tag = settings->roadTagIndex, .object = node});
     for (const Handle<Object>& node : _pavementNodes)
         nodes.push_back({.position = node->position(), .tag = settings->pavementTagIndex, .object = node});
+    for (const Handle<Object>& node : _zebraNodes)
+        nodes.push_back({.position = node->position(), .tag = settings->zebraTagIndex, .object = node});
     pathfinder->SetNodes(std::move(nodes));
     if (const Handle<Crossings> crossings = object().Find<Crossings>())
         crossings->SetPlaces(pathfinder->Junctions(settings->roadTagIndex));

@@ -37,6 +37,8 @@ public:
 
     bool GetNearestPedestrianPosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance) const;
     bool GetNearestVehiclePosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance) const;
+    /// Where cars drive, not at the edge of a road.
+    bool IsOnLane(Vector3 position) const;
     /// True also for a path that only leads part of the way. Without one the path is empty.
     bool IsReachableByPedestrian(Vector3 position, Vector3 target, std::vector<Vector3>& path,
                                  float maxErrorDistance) const;
@@ -48,9 +50,11 @@ public:
 
     std::optional<Vector3> GetNearestRoadNode(Vector3 position) const;
     std::optional<Vector3> GetNearestPavementNode(Vector3 position) const;
+    /// The middle of a zebra crossing.
+    std::optional<Vector3> GetNearestZebraNode(Vector3 position) const;
     /// Along the middle of roads. Answered on a later frame.
     void CreateRoadPath(Vector3 position, Vector3 target, OnPath onComplete);
-    /// Starts at a pavement node and crosses as few roads as it can. Without such a node there is no answer.
+    /// Starts at a pavement node and crosses roads at zebras wherever it can. Without such a node there is no answer.
     void CreatePavementPath(Vector3 position, Vector3 target, OnPath onComplete);
 
     /// The way to drive along a road path: on the right-hand lane, round its corners.
@@ -76,6 +80,7 @@ private:
     NavMeshFilter _vehicleFilter;
     std::vector<Handle<Object>> _roadNodes;
     std::vector<Handle<Object>> _pavementNodes;
+    std::vector<Handle<Object>> _zebraNodes;
     std::array<int, 32> _pavementPenalties{};
     std::vector<Vector3> _bufferPath;
 };

@@ -14,11 +14,13 @@ public:
     /// What a road node costs on a pavement path (m).
     static constexpr int DefaultPenalty = 300;
 
-    // Scene tags of the two kinds of node objects, and their numbers in the graph.
+    // Scene tags of the kinds of node objects, and their numbers in the graph.
     std::string roadTagName = "NodeRoad";
     std::string pavementTagName = "NodePavement";
+    std::string zebraTagName = "NodeZebra";
     int roadTagIndex = 1;
     int pavementTagIndex = 2;
+    int zebraTagIndex = 3;
     /// From a road node to the pavement nodes made beside it.
     float pavementOffset = 10;
 };

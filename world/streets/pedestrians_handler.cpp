@@ -29,6 +29,9 @@ constexpr float DriverFOVMultiplier = 0.8f;
 /// How far beside the walkable ground a scattered waypoint may lie, and how high a new one stands above it (metres).
 constexpr float WaypointError = 2;
 constexpr float SpawnHeight = 0.05f;
+/// From the middle of a zebra to the kerbs on both sides (m), and by how much less than elsewhere people scatter there.
+constexpr float ZebraReach = 9.5f;
+constexpr float ZebraScatter = 0.4f;
 
 } // namespace
 
@@ -158,7 +161,9 @@ void PedestriansHandler::Spawn(Vector3 direction, float speed, Coming coming)
                                 ? Normalized(moving->position() + direction * ahead - point.Position)
                                 : AngleAxis(random.Float(0, 360), Vector3::Up) * Vector3::Forward;
     const Vector3 start = point.Position;
-    _pathHandler->CreatePavementPath(start, start + heading * travel,
+    // Nobody wants to get to the middle of a road.
+    const Vector3 end = start + heading * travel;
+    _pathHandler->CreatePavementPath(start, _pathHandler->GetNearestPavementNode(end).value_or(end),
                                      [this, life = Life(_life), start, coming](const std::vector<Vector3>& waypoints) {
                                          if (life.alive())
                                              OnPathComplete(waypoints, start, coming);
@@ -187,14 +192,25 @@ std::optional<SpawnPoint> PedestriansHandler::FindSpawnPoint(const Object& camer
     return {};
 }
 
+float PedestriansHandler::DistanceToZebra(Vector3 place) const
+{
+    const std::optional<Vector3> zebra = _pathHandler->GetNearestZebraNode(place);
+    return zebra ? Distance(*zebra, place) : INFINITY;
+}
+
 std::vector<Vector3> PedestriansHandler::Scatter(const std::vector<Vector3>& waypoints) const
 {
     std::vector<Vector3> scattered;
     for (const Vector3 waypoint : waypoints)
     {
+        const float toZebra = DistanceToZebra(waypoint);
+        // People walk straight over it, and stop for nothing in its middle.
+        if (toZebra < 1)
+            continue;
+        const float deviation = _settings.maxWaypointDeviation * (toZebra < ZebraReach ? ZebraScatter : 1);
         for (int i = 0; i < MaxDeviationTryings; ++i)
         {
-            const Vector2 aside = _host.game().random().InDisc() * _settings.maxWaypointDeviation;
+            const Vector2 aside = _host.game().random().InDisc() * deviation;
             Vector3 nearest;
             if (!_pathHandler->GetNearestPedestrianPosition(waypoint + Vector3{aside.x, 0, aside.y}, nearest,
                                                             WaypointError))
@@ -228,8 +244,9 @@ void PedestriansHandler::OnPathComplete(const std::vector<Vector3>& waypoints, V
     std::vector<Vector3> path = Scatter(waypoints);
     if (path.size() < 2)
         return;
-    // Somewhere on the way to the second point, or they would all begin at the same few.
-    const Vector3 between = Lerp(path[0], path[1], _host.game().random().Float(0, 1));
+    // Somewhere on the way to the second point, or they would all begin at the same few; but not on the road.
+    const bool crosses = DistanceToZebra(path[0]) < ZebraReach && DistanceToZebra(path[1]) < ZebraReach;
+    const Vector3 between = Lerp(path[0], path[1], crosses ? 0 : _host.game().random().Float(0, 1));
     if (!_pathHandler->GetNearestPedestrianPosition(between, path[0], WaypointError))
         return;
     // The player has moved since the path was asked for.

@@ -72,6 +72,8 @@ private:
     /// How many may be there, where the player is and at this time of day.
     int GetLimit() const;
     Routine SetOut(HumanBotUnit& unit);
+    /// To the middle of the nearest one; infinite without any.
+    float DistanceToZebra(Vector3 place) const;
     std::vector<Vector3> Scatter(const std::vector<Vector3>& waypoints) const;
     /// Somebody stands there, or came there lately.
     bool IsCrowded(Vector3 position) const;

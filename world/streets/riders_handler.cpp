@@ -159,7 +159,7 @@ void RidersHandler::OnPathCalculationComplete(const std::vector<Vector3>& waypoi
     std::erase_if(_lastSpawn, [now](const PastSpawn& spawn) { return now > spawn.time + SpawnMemory; });
     if (std::ranges::any_of(_lastSpawn, isClose, &PastSpawn::position) ||
         std::ranges::any_of(_riders, isClose, [](const auto& rider) { return rider->GetPosition(); }) ||
-        SpawnUtils::IsTaken(_host.game(), start) || IsInSight(start))
+        !SpawnUtils::IsEmpty(_host.game(), start) || IsInSight(start))
         return;
 
     Random& random = _host.game().random();

@@ -48,6 +48,13 @@ float Away(const Object& vehicle, Vector3 place)
     return nearest;
 }
 
+/// Whether a new vehicle there would touch any of them.
+bool Touches(Game& game, Vector3 place, int layers)
+{
+    std::array<Collider*, 1> other;
+    return game.physics().OverlapSphere(place, VehicleRoom, layers, other) > 0;
+}
+
 } // namespace
 
 SpawnPoint SpawnUtils::GetSpawnPosition(const Object& mover, float angleRange, float fov, float normalSpawnDistance,
@@ -120,11 +127,7 @@ bool SpawnUtils::IsInSight(const Object& camera, Vector3 place, float fov, UnitC
     return false;
 }
 
-bool SpawnUtils::IsTaken(Game& game, Vector3 place)
-{
-    std::array<Collider*, 1> other;
-    return game.physics().OverlapSphere(place, VehicleRoom, game.layers().Mask({"Vehicles"}), other) > 0;
-}
+bool SpawnUtils::IsTaken(Game& game, Vector3 place) { return Touches(game, place, game.layers().Mask({"Vehicles"})); }
 
 bool SpawnUtils::IsTaken(Game& game, Vector3 place, Quaternion rotation)
 {
@@ -133,6 +136,11 @@ bool SpawnUtils::IsTaken(Game& game, Vector3 place, Quaternion rotation)
     return std::ranges::any_of(std::array{-1.3f, 0.0f, 1.3f}, [&](float ahead) {
         return game.physics().OverlapSphere(place + rotation * Vector3{0, 0, ahead}, HalfParkedCar, mask, other) > 0;
     });
+}
+
+bool SpawnUtils::IsEmpty(Game& game, Vector3 place)
+{
+    return !Touches(game, place, game.layers().Mask({"Vehicles", "BodyParts"}));
 }
 
 } // namespace game

@@ -39,6 +39,8 @@ public:
     static bool IsTaken(Game& game, Vector3 place);
     /// Or a part of one, where a car is to be parked: others may stand close beside it.
     static bool IsTaken(Game& game, Vector3 place, Quaternion rotation);
+    /// Neither a vehicle nor anybody on foot stands there: for traffic that comes unasked.
+    static bool IsEmpty(Game& game, Vector3 place);
 };
 
 } // namespace game

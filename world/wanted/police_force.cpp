@@ -156,7 +156,7 @@ void WantedHandler::OnVehiclePathComplete(const WantedResource& resource, const 
     UnitSettings* const driverNpc = resource.GetSecondaryUnit(random);
     UnitSettings* const driverActor = driverNpc ? _settings.characters->GetActorByNpc(*driverNpc) : nullptr;
     const std::vector<Vector3> waypoints = _services->pathHandler.ProcessRoadPath(path, _waypointSettings);
-    if (!carTemplate || !driverActor || waypoints.size() < 2 || SpawnUtils::IsTaken(_host.game(), waypoints.front()))
+    if (!carTemplate || !driverActor || waypoints.size() < 2 || !SpawnUtils::IsEmpty(_host.game(), waypoints.front()))
         return;
     const bool canLeft = random.Float(0, 1) < _settings.vehicleLeftFeatureChance;
     Riders& list = _isWanted ? _riders : _ridersReserve;

@@ -569,6 +569,7 @@ constexpr Command List[] = {
      Follow},
     {"enter", "NAME", "the nearest parked vehicle of the name", Enter},
     {"drive", "X Z [S]", "in a straight line", Drive},
+    {"rush", "S [HASTE]", "through the city, and tells what throws, spins or rolls his vehicle", Rush},
     {"catch", "NAME S [NAME]", "drives over one object of the name after the other, and round those of the second",
      Catch},
     {"flee", "S", "runs or drives from the police, and tells how it ended",

@@ -36,6 +36,9 @@ void Happen(Script& script, Words& words);
 /// Brings things about in the same moment, and looks whether he walks on.
 void Coincide(Script& script, Words& words);
 
+/// Drives through the city as fast as he can, and tells what throws, spins or rolls his vehicle.
+void Rush(Script& script, Words& words);
+
 /// Makes the pizza that is ordered.
 void Cook(Script& script, Words& words);
 

@@ -1,6 +1,7 @@
 #include "platform/base/files.h"
 #include "platform/data/json_reader.h"
 #include "platform/game.h"
+#include "platform/physics/physics.h"
 #include "platform/sound/audio.h"
 
 #include <gtest/gtest.h>
@@ -83,6 +84,8 @@ TEST_F(Sounds, AreHeardFromWhereTheyAre)
     const auto hear = [&] {
         source.Play();
         game.Frame(0);
+        // What played before fades.
+        game.audio().Mix(0.1f);
         const std::vector<float> samples = game.audio().Mix(0.5f);
         Vector2 energy;
         for (std::size_t i = 0; i < samples.size(); i += 2)
@@ -97,6 +100,11 @@ TEST_F(Sounds, AreHeardFromWhereTheyAre)
     source.object().SetPosition({1, 0, 3});
     const Vector2 onTheLeft = hear();
     EXPECT_GT(onTheLeft.x, 4 * onTheLeft.y);
+    // Who stands beside him is heard by both ears.
+    source.object().SetPosition({0, 0, -1});
+    const Vector2 near = hear();
+    EXPECT_GT(near.y, near.x * 1.5f);
+    EXPECT_GT(near.x, near.y / 20);
     source.object().SetPosition({10, 0, 30});
     EXPECT_LT(hear().x, onTheLeft.x / 10);
     // The ears stay where they were.
@@ -162,6 +170,8 @@ TEST_F(Sounds, FollowTheirGroup)
     const auto hear = [&] {
         engine.Play();
         city.Frame(0.01);
+        // What played before fades.
+        city.audio().Mix(0.1f);
         const std::vector<float> samples = city.audio().Mix(1);
         float loudest = 0;
         int waves = 0;
@@ -223,39 +233,82 @@ TEST_F(Sounds, GoOnFromAPlaceAndFadeWithTheDistance)
     EXPECT_NEAR(source.LoudnessAt(10), 0.8f, 0.001f);
 }
 
-class Car : public Component
+/// A camera that stays with what it films.
+class Follower : public Component
 {
 public:
-    void EachStep() override
-    {
-        object().SetPosition(object().position() - Vector3{0, 0, speed * game().clock().frameTime()});
-    }
-    float speed = 0;
+    void AfterFrame() override { object().SetPosition(followed->position() - Vector3{0, 0, 5}); }
+    Handle<Object> followed;
 };
 
-TEST_F(Sounds, RiseInToneWhenTheyComeNearer)
+TEST_F(Sounds, RiseInToneWhenTheyComeNearerAndHoldItBesideTheEars)
 {
     game.audio().OpenInMemory();
-    game.audio().SetListener(game.world().Create("camera"));
+    Object& camera = game.world().Create("camera");
+    game.audio().SetListener(camera);
     clip.loopLength = 1;
     source.loop = true;
     source.velocityUpdate = VelocityUpdate::EachStep;
-    Car& car = source.object().Add<Car>();
-    const auto countWaves = [&](float speed) {
-        car.speed = speed;
-        source.object().SetPosition({0, 0, 20});
-        source.Play();
-        // One step and two steps by turns: the speed must not flicker.
-        for (int i = 0; i < 9; ++i)
-            game.Frame(0.025);
-        const std::vector<float> samples = game.audio().Mix(1);
-        int waves = 0;
-        for (std::size_t i = 2; i < samples.size(); i += 2)
-            waves += samples[i - 2] < 0 && samples[i] >= 0;
-        return waves;
+    Body& car = source.object().Add<Body>();
+    car.SetUsesGravity(false);
+    car.SetDrag(0);
+    source.Play();
+    // Lowest and highest tone (Hz) in frames that are no multiple of a physics step.
+    const auto hear = [&](float speed) {
+        source.object().SetPosition({0, 0, 60});
+        car.SetVelocity({0, 0, -speed});
+        game.Frames(5, 0.014);
+        game.audio().Mix(0.1f);
+        std::pair tones{INFINITY, 0.0f};
+        for (int i = 0; i < 40; ++i)
+        {
+            game.Frame(0.014);
+            const std::vector<float> samples = game.audio().Mix(0.05f);
+            float last = 0;
+            for (std::size_t at = 2; at < samples.size(); at += 2)
+            {
+                if (samples[at - 2] >= 0 || samples[at] < 0)
+                    continue;
+                const float passed = float(at / 2) - samples[at] / (samples[at] - samples[at - 2]);
+                if (last > 0)
+                {
+                    const float tone = SampleRate / (passed - last);
+                    tones = {std::min(tones.first, tone), std::max(tones.second, tone)};
+                }
+                last = passed;
+            }
+        }
+        return tones;
     };
-    EXPECT_NEAR(countWaves(0), 440, 2);
-    EXPECT_NEAR(countWaves(34), 440 * 343 / (343 - 34), 5);
+    const auto [low, high] = hear(34);
+    EXPECT_NEAR(low, 440 * 343 / (343 - 34), 5);
+    EXPECT_NEAR(high, 440 * 343 / (343 - 34), 5);
+    camera.Add<Follower>().followed = source.object();
+    const auto [lowBeside, highBeside] = hear(34);
+    EXPECT_NEAR(lowBeside, 440, 5);
+    EXPECT_NEAR(highBeside, 440, 5);
+}
+
+TEST_F(Sounds, FadeWhenTheyAreStopped)
+{
+    game.audio().OpenInMemory();
+    clip.loopLength = 1;
+    source.loop = true;
+    source.inSpace = false;
+    source.Play();
+    game.Frame(0.01);
+    const std::vector<float> before = game.audio().Mix(0.1003f);
+    source.Stop();
+    EXPECT_FALSE(source.playing());
+    const std::vector<float> after = game.audio().Mix(0.2f);
+    const auto steepest = [](const std::vector<float>& samples, float last) {
+        float most = 0;
+        for (std::size_t i = 0; i < samples.size(); i += 2)
+            most = std::max(most, std::fabs(samples[i] - std::exchange(last, samples[i])));
+        return most;
+    };
+    EXPECT_LT(steepest(after, before[before.size() - 2]), steepest(before, before[0]) * 1.1f) << "without a click";
+    EXPECT_EQ(after.back(), 0);
 }
 
 TEST_F(Sounds, FallSilentAfterTheirLastRound)

@@ -106,6 +106,20 @@ TEST_F(Projectiles, HitWhatTheyMeetButNotWhoFiredThem)
     EXPECT_NEAR(explosions[0].z, 19.9f, 1);
 }
 
+TEST_F(Projectiles, HurtCars)
+{
+    Object& car = game.world().Instantiate(*game.assets().FindTemplate("SedanRed"), {0, 0.6f, 20}, {});
+    game.Frames(30, Frame);
+    IDamage& health = *car.Find<IDamage>();
+    for (const char* const name : {"BulletProjectile", "ShurikenProjectile"})
+    {
+        health.ResetHealth();
+        Take(name, {0, 0.8f, 5})->GetItem()->Fire({0, 0.8f, 20});
+        game.Frames(30, Frame);
+        EXPECT_LT(health.GetHealth(), health.GetMaxHealth()) << name;
+    }
+}
+
 TEST_F(Projectiles, AGrenadeFliesFromTheHandAndExplodesWhereItLies)
 {
     const auto item = Take("GrenadeProjectile", {0, 1.5f, 2});

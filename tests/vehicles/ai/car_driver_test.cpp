@@ -68,7 +68,7 @@ struct OnTheRoad : DriverTest
 
 } // namespace
 
-TEST_F(AtTheWheel, DodgesWhoeverIsAheadAndSoundsTheHornNowAndThen)
+TEST_F(AtTheWheel, DodgesWhoeverIsAhead)
 {
     Object& other = game.world().Create("Other");
     other.SetLayer(game.layers().Number("Vehicles"));
@@ -76,23 +76,14 @@ TEST_F(AtTheWheel, DodgesWhoeverIsAheadAndSoundsTheHornNowAndThen)
     other.Add<BoxCollider>();
     other.Add<Body>().SetKinematic(true);
     vehicle.speed = 10;
-    for (const float drawn : {0.4f, 0.41f})
+    Enter();
+    brain.SetWaypoints({{0, 0, 500}}, false, false);
+    for (int step = 1; step <= 12; ++step)
     {
-        CarDriverBrain driver(settings);
-        ASSERT_TRUE(driver.EnterVehicle(car.Find<IEnterableVehicle>()));
-        const Subscription horn = vehicle.input->ActivateHorn().Subscribe([this] { ++horns; });
-        driver.SetWaypoints({{0, 0, 500}}, false, false);
-        for (const double temperament : {5, 1, 1, 1})
-            game.random().Queue(temperament);
-        game.random().Queue(drawn);
-        for (int step = 1; step <= 12; ++step)
-        {
-            driver.Update(0.125f);
-            EXPECT_NEAR(vehicle.input->GetSteering(), step == 9 || step == 10 ? -0.8f : 0, 1e-4f) << step;
-        }
-        driver.ExitVehicle();
+        brain.Update(0.125f);
+        EXPECT_NEAR(vehicle.input->GetSteering(), step == 9 || step == 10 ? -0.8f : 0, 1e-4f) << step;
     }
-    EXPECT_EQ(horns, 1);
+    EXPECT_EQ(horns, 0) << "a parked car";
 }
 
 TEST_F(AtTheWheel, BacksOutToBothSidesInTurnAndThenPutsTheCarRight)
@@ -258,6 +249,74 @@ TEST_P(Drivers, PassAStandingCarWhenNobodyComesTowardsThem)
     EXPECT_EQ(arrivals, 1);
     EXPECT_GT(nearest, 2);
     EXPECT_NEAR(standing.position().z, 40, 0.5f) << "untouched";
+}
+
+TEST_P(Drivers, BrakeForWhoCrossesABusyStreet)
+{
+    // More than enough to hide one who came last.
+    for (int i = 0; i < 120; ++i)
+    {
+        Object& parked = game.world().Create("Parked");
+        parked.SetLayer(game.layers().Number("Vehicles"));
+        parked.SetPosition({i % 2 ? 6.0f : -6.0f, 0.5f, float(i / 2)});
+        parked.Add<BoxCollider>();
+        parked.Add<Body>().SetKinematic(true);
+    }
+    Object& somebody = game.world().Create("Somebody");
+    somebody.SetLayer(game.layers().Number("Player"));
+    somebody.SetPosition({-4, 1, 40});
+    CharacterController& walker = somebody.Add<CharacterController>();
+    brain.SetWaypoints({{0, 0, 0}, {0, 0, 120}}, false, false);
+    float nearest = 100;
+    for (int frame = 0; frame < 60 * 30 && arrivals == 0; ++frame)
+    {
+        // He steps out so that they would meet.
+        if (car.position().z > 12 && somebody.position().x < 4)
+            walker.Move({1.5f / 60, 0, 0});
+        Frame();
+        const Vector3 place = car.ToLocalPoint(somebody.position());
+        nearest = std::min(
+            nearest, std::hypot(std::max(std::fabs(place.x) - 0.95f, 0.0f), std::max(std::fabs(place.z) - 2.2f, 0.0f)));
+    }
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_GT(nearest, 0.5f);
+}
+
+TEST_P(Drivers, PassACarThatWasLeftCrosswise)
+{
+    Object& left = Make("Sedan");
+    left.SetPose({-1.8f, 0.6f, 50}, FromEuler({0, 60, 0}));
+    brain.SetWaypoints({{0, 0, 0}, {0, 0, 120}, {0, 0, 130}}, false, false);
+    for (int frame = 0; frame < 60 * 40 && arrivals == 0; ++frame)
+        Frame();
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_NEAR(left.position().z, 50, 0.3f) << "untouched";
+}
+
+TEST_P(Drivers, WarnWhoBlocksTheStreetOnceAndMakeRoomForHim)
+{
+    // Cars on both sides leave no way round.
+    for (const float x : {-6.6f, -3.3f, 3.3f})
+        Make("DeliveryVan").SetPose({x, 0.9f, 50}, {});
+    Object& other = Make("Sedan");
+    other.SetPose({0, 0.6f, 50}, LookRotation({0, 0, -1}));
+    CarDriverBrain otherBrain(settings);
+    otherBrain.EnterVehicle(other.Find<IEnterableVehicle>());
+    settings.useHornChance = 1;
+    int horns = 0;
+    const Subscription horn = brain.GetVehicleInput()->ActivateHorn().Subscribe([&horns] { ++horns; });
+    brain.SetWaypoints({{0, 0, 0}, {0, 0, 120}, {0, 0, 130}}, false, false);
+    float farthest = 0;
+    float back = 0;
+    for (int frame = 0; frame < 60 * 60; ++frame)
+    {
+        Frame();
+        farthest = std::max(farthest, car.position().z);
+        back = std::max(back, farthest - car.position().z);
+    }
+    EXPECT_EQ(horns, 1);
+    EXPECT_GT(back, 1);
+    EXPECT_LT(farthest, 46) << "untouched";
 }
 
 TEST_P(Drivers, GiveWayToWhoComesFromTheRight)

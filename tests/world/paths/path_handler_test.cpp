@@ -114,6 +114,16 @@ TEST_F(PathHandlerTest, PavementsAreLaidBesideRoadsAndWalkedFirst)
     handler.CreateRoadPath({8, 0, 0}, {-8, 0, 40}, keep);
     game.Frame(1.0 / 60);
     ExpectNear(answer, {{0, 0, 0}, {0, 0, 10}, {0, 0, 20}, {0, 0, 30}, {0, 0, 40}});
+
+    // People go out of their way to a zebra, which is no road for cars.
+    Node("NodeZebra", {0, 0, 21});
+    handler.Init();
+    handler.CreatePavementPath({8, 0, 10}, {-8, 0, 10}, keep);
+    game.Frame(1.0 / 60);
+    ExpectNear(answer, {{8, 0, 10}, {8, 0, 20}, {0, 0, 21}, {-8, 0, 20}, {-8, 0, 10}});
+    handler.CreateRoadPath({0, 0, 0}, {0, 0, 21}, keep);
+    game.Frame(1.0 / 60);
+    ExpectNear(answer, {{0, 0, 0}, {0, 0, 10}, {0, 0, 20}});
 }
 
 } // namespace

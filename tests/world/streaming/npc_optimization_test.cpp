@@ -4,7 +4,7 @@
 
 using namespace game;
 
-TEST_F(GamePlay, PeopleAreWhollyAliveOnlyWhereThePlayerSeesThem)
+TEST_F(GamePlay, PeopleAreWhollyAliveOnlyNearThePlayerButWalkOnBehindHisBack)
 {
     const PlayerHandler& eyes = root->playerHandler();
     const Quaternion rotation = LookRotation(eyes.GetDirection());
@@ -19,8 +19,8 @@ TEST_F(GamePlay, PeopleAreWhollyAliveOnlyWhereThePlayerSeesThem)
         NpcOptimizationState expected;
         HumanBotUnit* unit = nullptr;
     };
-    Case cases[] = {{5, &civilian, NpcOptimizationState::None},    {-5, &civilian, NpcOptimizationState::Medium},
-                    {20, &civilian, NpcOptimizationState::Medium}, {-20, &civilian, NpcOptimizationState::Full},
+    Case cases[] = {{5, &civilian, NpcOptimizationState::None},    {-5, &civilian, NpcOptimizationState::None},
+                    {20, &civilian, NpcOptimizationState::Medium}, {-20, &civilian, NpcOptimizationState::Medium},
                     {170, &civilian, NpcOptimizationState::Full},  {-25, &police, NpcOptimizationState::None}};
     for (Case& one : cases)
         one.unit = &root->spawnManager().Npc.Pool(*one.settings,

@@ -1,0 +1,96 @@
+#include "world/streets/road_sense.h"
+
+#include "platform/ways/navmesh.h"
+#include "world/paths/path_handler.h"
+#include "world/units/spawn_manager.h"
+
+#include <algorithm>
+
+namespace game
+{
+
+namespace
+{
+
+/// Seconds between two looks.
+constexpr float Pause = 0.2f;
+/// What drivers need to see somebody (seconds), and how they brake then (m/s²).
+constexpr float Reaction = 0.4f;
+constexpr float Braking = 5;
+/// Half of a car, and how far people keep from it while it passes (m).
+constexpr float HalfLength = 2.3f;
+constexpr float HalfWidth = 0.95f;
+constexpr float Respect = 0.65f;
+/// Slower cars stand, or just start (m/s).
+constexpr float Standing = 0.2f;
+constexpr float JustStarted = 2.5f;
+/// No car gets there before it could stand (m).
+constexpr float Reach = 40;
+
+} // namespace
+
+bool RoadSense::Car::Meets(Vector3 person, Vector3 velocity) const
+{
+    constexpr float Step = 0.15f;
+    const float end = Reaction + std::fabs(speed) / (2 * Braking);
+    for (float time = 0; time < end; time += Step)
+    {
+        const Vector3 middle = position + AngleAxis(turn * time / 2, Vector3::Up) * forward * (speed * time);
+        const Vector3 heading = AngleAxis(turn * time, Vector3::Up) * forward;
+        const Vector3 away = Flat(person + velocity * time - middle);
+        const float ahead = Dot(away, heading);
+        const float aside = Length(away - heading * ahead);
+        if (std::fabs(ahead) < HalfLength + Respect && aside < HalfWidth + Respect)
+            return true;
+    }
+    return false;
+}
+
+Routine RoadSense::LookOut()
+{
+    while (true)
+    {
+        FindCars();
+        for (const auto& person : _spawnManager.Npc.All())
+        {
+            if (person->CanMove())
+                LookOut(*person);
+        }
+        co_await Seconds(Pause);
+    }
+}
+
+void RoadSense::FindCars()
+{
+    _cars.clear();
+    for (const auto& car : _spawnManager.Car.All())
+    {
+        const Handle<Body> body = car->isSpawned() && car->vehicle() ? car->vehicle()->GetRigidBody() : nullptr;
+        if (!body || body->sleeping())
+            continue;
+        const Vector3 forward = Normalized(Flat(body->object().forward()));
+        const float speed = Dot(body->velocity(), forward);
+        if (std::fabs(speed) > Standing)
+            _cars.push_back({body->object().position(), forward, speed, body->angularVelocity().y * RadiansToDegrees});
+    }
+}
+
+void RoadSense::LookOut(const HumanBotUnit& person) const
+{
+    Npc& mind = *person.brain();
+    const NavAgent& agent = *mind.agent();
+    const Vector3 place = person.position();
+    // Who waits already would go on like that.
+    const Vector3 velocity = Normalized(Flat(agent.destination() - place)) * agent.speed();
+    const auto lets = [&](const Car& car) {
+        if (Distance(car.position, place) > Reach || !car.Meets(place, velocity))
+            return false;
+        // Who is on the road already gets off it, unless he would walk into one that just starts.
+        const bool justStarts = std::fabs(car.speed) < JustStarted && !car.Meets(place, Vector3::Zero);
+        return justStarts || !_pathHandler.IsOnLane(place);
+    };
+    if (std::ranges::any_of(_cars, lets))
+        mind.WaitFor(Pause * 1.5f);
+}
+
+} // namespace game

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "core/names.h"
+#include "platform/scene/scene.h"
+
+#include <vector>
+
+namespace game
+{
+
+class HumanBotUnit;
+class PathHandler;
+struct SpawnManager;
+
+/// People on foot let a car pass that comes too near to brake for them; drivers look out for all others.
+class RoadSense
+{
+public:
+    /// The host runs its routine.
+    RoadSense(Component& host, const SpawnManager& spawnManager, const PathHandler& pathHandler)
+        : _host(host), _spawnManager(spawnManager), _pathHandler(pathHandler)
+    {
+    }
+
+    void Starting() { _host.StartRoutine(LookOut()); }
+
+private:
+    /// One that drives, as people see it: it goes on as it does.
+    struct Car
+    {
+        Vector3 position;
+        Vector3 forward;
+        /// Metres a second.
+        float speed;
+        /// Degrees a second.
+        float turn;
+
+        /// Whether it touches who goes on like that before it could stand.
+        bool Meets(Vector3 person, Vector3 velocity) const;
+    };
+
+    Routine LookOut();
+    void FindCars();
+    void LookOut(const HumanBotUnit& person) const;
+
+    Component& _host;
+    const SpawnManager& _spawnManager;
+    const PathHandler& _pathHandler;
+    std::vector<Car> _cars;
+};
+
+} // namespace game
