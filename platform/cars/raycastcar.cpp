@@ -169,6 +169,7 @@ void RaycastVehicle::EachStep()
     const float wish = turnsRound ? 0 : accelerator;
     // What brakes on the way forward would hold the car from reversing.
     const float braking = turnsRound ? std::max(brake, std::fabs(accelerator)) : accelerator < 0 ? 0 : brake;
+    const float rolling = wish != 0 || !isDriven ? 0 : speed.z < 0 ? coastingBackwards : coasting;
     const float pull = Pull(wish, speed.z, step);
     const float angle = SteerAngle(speed, step);
 
@@ -182,7 +183,7 @@ void RaycastVehicle::EachStep()
         return;
     WorkWheels({.steerAngle = angle,
                 .pull = pull,
-                .braking = brakes * braking + (wish == 0 && isDriven ? coasting : 0),
+                .braking = brakes * braking + rolling,
                 .handBrake = holdsHandBrakeWhenParked && !isDriven ? 1 : handBrake,
                 .isDriven = isDriven});
     StepWheels(*body, _standing, _groundMask, step);
@@ -191,6 +192,8 @@ void RaycastVehicle::EachStep()
     if (_groundedWheels == 0)
         return TurnInTheAir(step);
     _isPitchFree = _isYawFree = false;
+    if (_groundedWheels < int(_standing.size()))
+        HoldRoll();
     if (isDriven)
         DampSpin(speed.z * std::tan(angle * DegreesToRadians) / _wheelbase, step);
 }
@@ -236,6 +239,21 @@ void RaycastVehicle::DampSpin(float wanted, float step)
     _body->SetAngularVelocity(_body->angularVelocity() - up * (excess * Clamp01(assist->spinDamping * step)));
 }
 
+void RaycastVehicle::HoldRoll()
+{
+    // Radians, and the seconds within which it comes to rest there.
+    constexpr float MostRoll = 0.45f;
+    constexpr float Easing = 0.2f;
+    // Metres a second. Half over the edge of a quay nothing lifts it: there it falls.
+    constexpr float Lifted = 0.3f;
+    if (!On(_flipControl) || velocity().y < Lifted)
+        return;
+    const float spin = localAngularVelocity().z;
+    const float most = std::max(MostRoll - std::fabs(roll()), 0.0f) / Easing;
+    if (spin * roll() > 0 && std::fabs(spin) > most)
+        _body->SetAngularVelocity(_body->angularVelocity() - object().forward() * (spin - Clamp(spin, -most, most)));
+}
+
 void RaycastVehicle::TurnInTheAir(float step)
 {
     constexpr float LetGo = 0.2f;
@@ -261,6 +279,8 @@ void RaycastVehicle::TurnInTheAir(float step)
     _body->SetAngularVelocity(object().ToWorldDirection(spin));
 }
 
+float RaycastVehicle::roll() const { return std::atan2(object().right().y, object().up().y); }
+
 float RaycastVehicle::RollToLand(float spin) const
 {
     // Seconds: who touches the ground in the next moment is turned no more.
@@ -271,10 +291,9 @@ float RaycastVehicle::RollToLand(float spin) const
     const float rise = velocity().y;
     const float height = std::max(object().position().y - _ground.origin.y - _rideHeight, 0.0f);
     const float left = std::max((rise + std::sqrt(rise * rise + 2 * gravity * height)) / gravity, Shortest);
-    const float roll = std::atan2(object().right().y, object().up().y);
-    const float landing = roll + spin * left;
+    const float landing = roll() + spin * left;
     const float upright = std::round(landing / (2 * Pi)) * 2 * Pi;
-    return (Clamp(landing, upright - Tolerance, upright + Tolerance) - roll) / left;
+    return (Clamp(landing, upright - Tolerance, upright + Tolerance) - roll()) / left;
 }
 
 void RaycastVehicle::ReadGround()
@@ -348,7 +367,7 @@ REFLECT(Suspension, Component)
 REFLECT(CarWheel, Component) { FIELDS(CarWheel, generatesHardCollider) }
 REFLECT(RaycastVehicle, Component)
 {
-    FIELDS(RaycastVehicle, brakes, coasting, handBrakeGrip, groundLayers, crashSpeed, crashSounds)
+    FIELDS(RaycastVehicle, brakes, coasting, coastingBackwards, handBrakeGrip, groundLayers, crashSpeed, crashSounds)
     type.Field("crashSource", &RaycastVehicle::crashSource).Optional();
 }
 

@@ -107,7 +107,8 @@ public:
     float lean = 0.3f;
 };
 
-/// Turns the vehicle in the air as the driver wishes, and rolls it just so far that it comes down on its wheels.
+/// Turns the vehicle in the air as the driver wishes, and rolls it just so far that it comes down on its wheels. With one
+/// side on the ground it keeps it from rolling over.
 class FlipControl : public Component
 {
     REFLECTED(FlipControl)
@@ -183,8 +184,9 @@ public:
 
     /// Metres a second squared.
     float brakes = 9;
-    /// Without accelerator.
+    /// Without accelerator. The low gear holds back more.
     float coasting = 1;
+    float coastingBackwards = 3;
     /// Share of the sideways grip that the hand brake leaves.
     float handBrakeGrip = 0.6f;
     std::vector<std::string> groundLayers;
@@ -235,7 +237,11 @@ private:
     void WorkWheels(const WheelWork& work);
     /// Holds back a spin that is faster than what the front wheels ask for, in radians a second.
     void DampSpin(float wanted, float step);
+    /// Who meets a ramp with one side alone is not rolled over by it.
+    void HoldRoll();
     void TurnInTheAir(float step);
+    /// Radians about its long axis, from upright.
+    float roll() const;
     /// Radians a second about its long axis with which it comes down on its wheels, as near as can be to what it has.
     float RollToLand(float spin) const;
     void ReadGround();

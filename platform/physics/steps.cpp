@@ -288,7 +288,8 @@ void Physics::Bullet::FindTouches()
         for (int j = 0; j < manifold.getNumContacts(); ++j)
         {
             const btManifoldPoint& point = manifold.getContactPoint(j);
-            if (point.getDistance() > TouchDistance)
+            // Fast bodies are already pushed apart before they come so near, and a glancing blow ends there.
+            if (point.getDistance() > TouchDistance && point.m_appliedImpulse <= 0)
                 continue;
             impulse += point.m_normalWorldOnB * point.m_appliedImpulse;
             if (!deepest || point.getDistance() < deepest->getDistance())

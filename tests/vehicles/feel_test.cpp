@@ -175,20 +175,30 @@ TEST_P(DrivingFeel, OverTheDirtRamp)
 {
     game.world().Instantiate(*game.assets().FindTemplate("DirtRamp"), {0, 0, 60}, {});
     // Near its edge half of the wheels miss it, and the car begins to roll.
-    for (const auto [speed, place] :
-         {std::pair(60.0f, 0.0f), {110.0f, 0.0f}, {120.0f, 1.2f}, {120.0f, 2.2f}, {120.0f, -2.6f}})
+    for (const auto [speed, place] : {std::pair(60.0f, 0.0f),
+                                      {110.0f, 0.0f},
+                                      {120.0f, 1.2f},
+                                      {120.0f, 2.2f},
+                                      {120.0f, -2.6f},
+                                      {70.0f, 2.8f},
+                                      {70.0f, -3.1f}})
     {
         Begin();
         car->object().SetPosition({place, 0.62f, 30});
         car->body().SetVelocity({0, 0, speed / KilometresPerHour});
         car->accelerator = 0.5f;
         float height = 0;
+        float roll = 0;
         for (int i = 0; i < 200; ++i)
         {
             Run(0.02f);
+            roll = std::max(roll, std::fabs(90 - Angle(car->object().right(), Vector3::Up)));
             height = std::max(height, car->object().position().y);
         }
-        EXPECT_GT(height, std::fabs(place) > 2 ? 1.5f : 2.5f) << speed;
+        // The motorbike passes beside it.
+        if (std::fabs(place) < 2.7f)
+            EXPECT_GT(height, std::fabs(place) > 2 ? 1.5f : 2.5f) << speed;
+        EXPECT_LT(roll, 50) << speed << " " << place;
         EXPECT_LT(Angle(car->object().up(), Vector3::Up), 10) << speed << ": it lands on its wheels";
         EXPECT_LT(std::fabs(car->object().position().x), place == 0 ? 1 : 12) << speed;
     }

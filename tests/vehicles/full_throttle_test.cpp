@@ -132,6 +132,57 @@ TEST_P(FullThrottle, NeitherKerbsNorEdgesOfTheGroundThrowAVehicle)
     }
 }
 
+TEST_P(FullThrottle, WithoutThrottleAVehicleSlowsDown)
+{
+    for (const char* const kind : Kinds)
+    {
+        SCOPED_TRACE(kind);
+        Begin(kind, {0, 0.6f, -60}, 0);
+        Reach(60);
+        wishes.acceleration = 0;
+        const float before = speed();
+        Run(4);
+        EXPECT_LT(speed(), before - 10);
+        EXPECT_LT(slide(), 2);
+
+        Begin(kind, {0, 0.6f, 400}, 0);
+        wishes.acceleration = -1;
+        Run(8);
+        EXPECT_GT(speed(), 5);
+        wishes.acceleration = 0;
+        Run(6);
+        EXPECT_LT(speed(), 1) << "backwards the low gear holds it";
+    }
+}
+
+TEST_P(FullThrottle, BoostIsFasterFromRest)
+{
+    for (const char* const kind : Kinds)
+    {
+        SCOPED_TRACE(kind);
+        const auto way = [&](bool boosting) {
+            Begin(kind, {0, 0.6f, -60}, 0);
+            wishes.boosting = boosting;
+            Run(10);
+            wishes.boosting = false;
+            return car->position().z + 60;
+        };
+        const float plain = way(false);
+        EXPECT_GT(way(true), plain + 2);
+    }
+}
+
+TEST_P(FullThrottle, WhoStandsHalfOverTheEdgeOfAQuayFalls)
+{
+    for (const char* const kind : Kinds)
+    {
+        Begin(kind, {225.3f, 0.6f, 0}, 0);
+        wishes.acceleration = 0;
+        Run(4);
+        EXPECT_LT(car->position().y, -3) << kind;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Steps, FullThrottle, testing::Values(0.01f, 0.02f));
 
 } // namespace

@@ -108,6 +108,9 @@ void Rush(Script& script, Words& words)
         if (!goal)
             break;
         driver.PlanWay(*goal);
+        // Far from any street he first has to get back there.
+        if (const auto road = paths.GetNearestRoadNode(car.position()); road && driver.IsLost())
+            driver.PlanStraightWay(*road);
         while (driver.IsDriving() && driver.Left() > 30 && !driver.IsLost() &&
                script.game.clock().exactUnscaledTime() < end)
             driver.Frame(false);

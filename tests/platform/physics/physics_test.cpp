@@ -95,6 +95,38 @@ TEST_F(PhysicsTest, ContactsTellTheVelocitiesFromBeforeTheSolver)
     EXPECT_FALSE(fence);
 }
 
+TEST_F(PhysicsTest, AGlancingBlowIsHeard)
+{
+    const auto car = [&](Vector3 place) -> Body& {
+        Object& object = Box("car", place, {1.8f, 1, 4.3f});
+        Object& wheel = object.AddChild("wheel");
+        wheel.SetLocalPosition({-0.8f, 0, -1.3f});
+        wheel.Add<SphereCollider>().radius = 0.25f;
+        Body& body = object.Add<Body>();
+        body.SetMass(1400);
+        body.SetUsesGravity(false);
+        return body;
+    };
+    int blows = 0;
+    for (int i = 0; i < 300; ++i)
+    {
+        // The corner of one meets the other's wheel, and is past it in the next step.
+        Body& parked = car({1.85f + float(i % 10) * 0.01f, 0, 6});
+        Body& fast = car({0, 0, float(i) * 0.001f});
+        fast.SetVelocity({0, 0, 15});
+        const Ear& ear = fast.object().Add<Ear>();
+        Steps(40);
+        if (Distance(fast.velocity(), {0, 0, 15}) > 0.1f)
+        {
+            ++blows;
+            EXPECT_FALSE(ear.heard.empty()) << i;
+        }
+        parked.object().Destroy();
+        fast.object().Destroy();
+    }
+    EXPECT_GT(blows, 10);
+}
+
 TEST_F(PhysicsTest, TouchesOfOneStepAreToldInTheOrderOfCreation)
 {
     Box("ground", {0, -0.5f, 0}, {100, 1, 100});
