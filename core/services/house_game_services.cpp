@@ -34,7 +34,8 @@ void HouseGameServices::EachFrame()
     // Lines that nobody sees have no height.
     _page->SetActive(true);
     const Vector2 size = _card->size();
-    _card->SetSizeDelta({size.x, std::min(size.y - _list->size().y + _entries->size().y, _tallest)});
+    const float content = std::max(_entries->size().y, _nothing->Find<Element>()->size().y);
+    _card->SetSizeDelta({size.x, std::min(size.y - _list->size().y + content, _tallest)});
 }
 
 void HouseGameServices::ShowBoards()

@@ -9,30 +9,15 @@
 #include "world/units/human_actor_unit.h"
 #include "world/units/human_bot_unit.h"
 #include "world/units/spawn_manager.h"
+#include "world/units/spawn_utils.h"
 
 namespace game
 {
 namespace
 {
 
-/// Metres between the place beside a vehicle and the ground on which somebody can stand.
+/// Metres between somebody and the ground on which he can stand.
 constexpr float MaxErrorDistance = 5;
-/// Between the vehicle and who has got out.
-constexpr float Clearance = 1.5f;
-/// From the middle of the vehicle to where somebody stands before or behind it.
-constexpr float Beyond = 5;
-
-/// Metres from the vehicle's body.
-float Away(const Object& vehicle, Vector3 place)
-{
-    float nearest = INFINITY;
-    for (const Handle<Collider>& part : vehicle.FindAllDown<Collider>())
-    {
-        if (!part->trigger())
-            nearest = std::min(nearest, Length(Flat(part->ClosestPoint(place + Vector3::Up * 0.5f) - place)));
-    }
-    return nearest;
-}
 
 } // namespace
 
@@ -82,27 +67,10 @@ bool ClientBoarding::IsReadyToGetOut(MiniGameClient& client) const
 
 Vector3 ClientBoarding::FindGround(const MiniGameClient& client, Vector3 place) const
 {
+    if (client.HasVehicle())
+        return SpawnUtils::GetPlaceBeside(client.GetVehicle()->GetVehicleGo(), _services.pathHandler, place);
     Vector3 ground;
-    if (!client.HasVehicle())
-        return _services.pathHandler.GetNearestPedestrianPosition(place, ground, MaxErrorDistance) ? ground : place;
-    // In a narrow place only the other side, the front or the back is free.
-    const Object& vehicle = client.GetVehicle()->GetVehicleGo();
-    const Vector3 middle = vehicle.position();
-    const Vector3 ahead = vehicle.forward() * Beyond;
-    Vector3 best = place;
-    float most = 0;
-    for (const Vector3 wish : {place, middle * 2 - place, middle - ahead, middle + ahead})
-    {
-        if (!_services.pathHandler.GetNearestPedestrianPosition(wish, ground, MaxErrorDistance))
-            continue;
-        const float away = Away(vehicle, ground);
-        if (away >= Clearance)
-            return ground;
-        if (away > most)
-            best = ground;
-        most = std::max(most, away);
-    }
-    return best;
+    return _services.pathHandler.GetNearestPedestrianPosition(place, ground, MaxErrorDistance) ? ground : place;
 }
 
 Vector3 ClientBoarding::MoveTo(MiniGameClient& client, Vector3 place)

@@ -26,7 +26,7 @@ public:
     /// At his place; where the player would see him appear he comes from behind the player.
     MissionEnemy& SpawnEnemy(const std::string& missionId, const BotSpawnSettings& settings);
     void SetSkullIcon(MissionEnemy& enemy);
-    /// They wander off. A group that does not exist is no harm.
+    /// They let the player be and walk off. A group that does not exist is no harm.
     void CancelEnemies(const std::string& missionId);
     /// Who is near enough turns on the attacker.
     void AttackAlert(Vector3 attackPosition, const Handle<Object>& attacker);
@@ -37,6 +37,7 @@ private:
     void OnDamaged(MissionEnemy& damaged);
     void OnDead(MissionEnemy& enemy) { enemy.RemoveListeners(); }
     void Alert(Vector3 position, const Handle<Object>& attacker, const MissionEnemy* except);
+    void SendAway(MissionEnemy& enemy);
     void ReleaseEnemy(MissionEnemy& enemy);
 
     GamePlayHandler& _root;

@@ -50,7 +50,10 @@ void MissionExplodeVehicle::CreateVehicles()
         MissionVehicle& vehicle = context().vehicles.SpawnEntity(GetID(), settings);
         context().vehicles.SetExplosionIcon(vehicle);
         listeners().Add(vehicle.OnDamagedEvent, this, &MissionExplodeVehicle::OnVehicleDamaged);
-        listeners().Add(vehicle.OnDeadEvent.Subscribe([this](const MissionVehicle&) { OnVehicleDead(); }));
+        listeners().Add(vehicle.OnDeadEvent.Subscribe([this, &settings](const MissionVehicle&) {
+            HideMapMarker(*settings.placeId);
+            OnVehicleDead();
+        }));
     }
     OnStartedEvent.Raise();
 }

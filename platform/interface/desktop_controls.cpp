@@ -93,11 +93,12 @@ void DesktopControls::EachInput()
     const Stick stick = FindFirst(_table->sticks);
     const Stick second = FindFirst(_table->secondSticks);
     const bool isPlaying = stick.element && !FindFirst(_table->cursorControls);
-    const bool isLocked = isPlaying && !input.Held(_table->freeCursor);
+    const bool isFreed = input.Held(_table->freeCursor);
+    const bool isLocked = isPlaying && !isFreed && !FindFirst(_table->listControls);
     input.LockCursor(isLocked);
     FollowHands();
     // What a click would press is to be seen.
-    const bool isClicked = isPlaying && !isLocked;
+    const bool isClicked = isPlaying && isFreed;
     interface.LeaveOut(_isByFinger || isClicked ? nullptr : &_leftOut);
 
     if (input.anyPressed() || game().clock().exactUnscaledTime() >= _nextAssignment)
@@ -273,7 +274,7 @@ REFLECT(KeyLabel)
 REFLECT(DesktopTable, Asset)
 {
     FIELDS(DesktopTable, controls, labels, sticks, secondSticks, sticksKeys, secondSticksLabel, cursorControls,
-           numberless, freeCursor, thumbControls, momentControls, lookScale)
+           listControls, numberless, freeCursor, thumbControls, momentControls, lookScale)
 }
 
 REFLECT(DesktopControls, Component) {}

@@ -61,6 +61,8 @@ public:
     std::string secondSticksLabel;
     /// While one of these can be touched, the mouse is a finger: what they belong to is worked by hand.
     std::vector<std::string> cursorControls;
+    /// These free the mouse, too, but what they belong to is also worked by numbers.
+    std::vector<std::string> listControls;
     /// While held, the mouse is a finger even where a stick can be touched.
     Key freeCursor = Key::Alt;
     /// Buttons that get no number key, even while theirs presses another.

@@ -138,7 +138,8 @@ void CameraRayCast::Detect(const Handle<IEnterableVehicle>& vehicle)
     if (!_isPromo && !vehicle->CanEnter())
         return;
     _vehicle = vehicle;
-    _uiManager->ShowVehiclePrice(_isPromo ? promo->GetPrice() : nullptr);
+    const bool costs = _isPromo && !_rentProvider->IsVehicleRented(vehicle);
+    _uiManager->ShowVehiclePrice(costs ? promo->GetPrice() : nullptr);
 }
 
 void CameraRayCast::Detect(Object& target)

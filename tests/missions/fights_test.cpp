@@ -5,6 +5,7 @@
 #include "missions/kinds/mission_checkpoints.h"
 #include "missions/kinds/mission_hostage.h"
 #include "missions/kinds/mission_steal_vehicle.h"
+#include "platform/ways/navmesh.h"
 #include "tests/missions/story.h"
 #include "world/units/spawn_manager.h"
 
@@ -94,10 +95,38 @@ TEST_F(Fights, EnemiesHelpWhoIsNearAndComeAnewWithEachRun)
     EXPECT_TRUE(Bullies().empty());
 }
 
+TEST_F(Fights, WhomTheMissionHasLetGoLetsThePlayerBe)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    MissionKillingData& fight = Write<MissionKillingData>("fight");
+    fight.killingTargets = {Bully("CourtNorth", {0, 0.1f, 5})};
+    Stand({0, 0.1f, 0});
+    SeeAsFarAs(1000);
+    Begin({&fight});
+    const Handle<Object> player = root->playerHandler().GetAttacker();
+    HumanBotUnit& old = *Bullies().at(0);
+    old.Teleport({0, 0.1f, 4}, {});
+    old.brain()->OverrideTarget(player);
+    Run(4);
+    EXPECT_LT(Distance(old.position(), player->position()), 2);
+    handler.FireMissionFail();
+    Run(8);
+    EXPECT_GT(Distance(old.position(), player->position()), 5) << "walks off";
+
+    // Of the next run.
+    ASSERT_EQ(Bullies().size(), 2u);
+    HumanBotUnit& fresh = *Bullies()[Bullies()[0] == &old ? 1 : 0];
+    old.Teleport(fresh.position() + Vector3{3, 0, 0}, {});
+    fresh.brain()->Damage(10, TargetType::Player, player);
+    EXPECT_FALSE(old.brain()->target());
+}
+
 TEST_F(Fights, VehiclesWaitForThoseOfTheLastRun)
 {
     MissionExplodeVehicleData& blast = Write<MissionExplodeVehicleData>("blast");
     blast.vehicles = {Van("CourtNorth", {-10, 0.1f, 20}), Van("CourtMiddle", {10, 0.1f, 20})};
+    for (const VehicleSpawnSettings& van : blast.vehicles)
+        blast.targets.push_back(van.placeId);
     SeeAsFarAs(1000);
     Begin({&blast});
     ASSERT_EQ(Vans().size(), 2u);
@@ -111,8 +140,15 @@ TEST_F(Fights, VehiclesWaitForThoseOfTheLastRun)
     EXPECT_TRUE(Vans().empty());
     Run(data.startupMissionDelay);
     EXPECT_EQ(Told(), "failed blast begin blast ");
-    for (CarUnit* const van : Vans())
-        van->damage()->DoDamage(100000, root->playerHandler().GetAttacker(), false);
+    const auto destroy = [&](CarUnit& van) {
+        van.damage()->DoDamage(100000, root->playerHandler().GetAttacker(), false);
+    };
+    const std::vector<CarUnit*> vans = Vans();
+    const TargetListPointer targets = handler.GetCurrentMission()->GetTargets();
+    destroy(*vans[0]);
+    ASSERT_EQ(targets->GetVisibleTargets().size(), 1u) << "nobody is led to a wreck";
+    EXPECT_LT(Distance(targets->GetVisibleTargets()[0].target->position(), vans[1]->position()), 2);
+    destroy(*vans[1]);
     EXPECT_EQ(Told(), "done blast ");
 }
 
@@ -209,6 +245,40 @@ TEST_F(Fights, AHostageFollowsWhoHasFreedHim)
     Run(1);
     EXPECT_EQ(Told(), "begin rescue done rescue ");
     EXPECT_FALSE(coach.IsPlayingRole() || coach.icon);
+}
+
+TEST_F(Fights, AHostageIsDrivenHomeAndGetsOutOntoTheGround)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    MissionHostageData& rescue = Write<MissionHostageData>("rescue");
+    rescue.hostageCharacter = MissionCharacterId::Trainer;
+    rescue.hostageStartPointId = &Place("CourtMiddle", {0, 0.1f, 40});
+    rescue.hostageDestinationPointId = &Place("Court", {40, 0.1f, -40});
+    rescue.hostageGuards = {Bully("CourtNorth", {10, 0.1f, 40})};
+    Stand({-3, 0.1f, 40});
+    Begin({&rescue});
+    Bullies()[0]->Kill();
+    const auto park = [&](float x, float z) -> CarUnit& {
+        return root->spawnManager().Car.Pool(game.assets().Get<UnitSettings>("SedanUnit"), {x, 0.6f, z}, {});
+    };
+    CarUnit& car = park(-5, 40);
+    Run(1);
+    root->playerMachine().TryEnterVehicle(car.enterableVehicle());
+    Run(3);
+    const MissionCharacter& coach = handler.GetCharacterController().GetCharacter(MissionCharacterId::Trainer);
+    ASSERT_EQ(coach.GetState(), MissionCharacterState::Passenger);
+    car.transform()->SetPosition({-5, 0.6f, -30});
+    Run(1);
+    const auto shown = handler.GetCurrentMission()->GetTargets()->GetVisibleTargets();
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_TRUE(shown[0].target == Handle<Object>(At("FightPlaces/Court"))) << "he sits beside the player";
+
+    park(-7.3f, -30);
+    park(-2.7f, -30);
+    root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
+    Run(3);
+    EXPECT_EQ(coach.GetState(), MissionCharacterState::Npc);
+    EXPECT_LT(coach.GetPosition().y, 0.5f) << "both doors are blocked";
 }
 
 TEST_F(Fights, ARaceGoesThroughItsGatesInTheirOrder)

@@ -1,6 +1,8 @@
+#include "core/start/scene_provider.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/machines/game_machine.h"
 #include "flow/player_handler.h"
+#include "flow/records.h"
 #include "missions/chain/missions_provider.h"
 #include "missions/kinds/collecting_missions.h"
 #include "missions/kinds/mission_composition.h"
@@ -52,6 +54,23 @@ TEST_F(Story, PaysAClosingMissionOnceAndThenCountsItAsDone)
     Run(0.4f);
     EXPECT_EQ(Told(), "done meal ");
     EXPECT_EQ(services.inventoryMachine().GetMoneyAmount(), money + 300);
+}
+
+TEST_F(Story, WonIsWonForWhoLeavesAtOnce)
+{
+    MissionFoodData& meal = Write<MissionFoodData>("meal");
+    meal.closingMission = true;
+    meal.reward.amount = 300;
+    const int money = services.inventoryMachine().GetMoneyAmount();
+    const int moneyId = services.inventoryMachine().GetMoneyItem().id;
+    Begin({&meal});
+    Eat();
+    services.sceneProvider().OnLeavingEvent.Raise();
+    game.Close();
+    SaveMachine saved(game);
+    saved.LoadAll();
+    EXPECT_EQ(saved.missionsStorage().GetData()->GetMission(), 1);
+    EXPECT_EQ(saved.inventoryStorage().GetData()->inventory[moneyId], money + 300) << "once";
 }
 
 TEST_F(Story, CountsAMealSinceItsGoalStandsThere)

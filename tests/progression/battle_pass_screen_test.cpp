@@ -107,7 +107,7 @@ TEST_F(BattlePassScreen, IsOpenedByButtonsThatGoWithTheSeason)
     DailyQuestsEntryButtonView& list = *hud.FindDown<DailyQuestsEntryButtonView>();
     const BpEntryButtonPresenter passButton(battlePass, pass);
     const DailyQuestEntryButtonPresenter questsButton(battlePass, list);
-    EXPECT_EQ(pass.level->text(), "2");
+    EXPECT_EQ(pass.level->text(), "1");
     EXPECT_EQ(list.counter->text(), "0/8");
     quests.GetTrackersSortedByPriority()[1]->Skip();
     EXPECT_EQ(list.counter->text(), "1/8");

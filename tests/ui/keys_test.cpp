@@ -35,8 +35,10 @@ TEST(Keys, OpenAndCloseScreens)
         SCOPED_TRACE(control);
         press(opening);
         EXPECT_TRUE(game.interface().FindTouchable(control));
+        EXPECT_FALSE(game.input().cursorLocked()) << "lists turn by the wheel";
         press(closing);
         EXPECT_FALSE(game.interface().FindTouchable(control));
         EXPECT_TRUE(game.interface().FindTouchable("Joystick"));
+        EXPECT_TRUE(game.input().cursorLocked());
     }
 }

@@ -198,6 +198,7 @@ TEST_F(Interactions, ACarIsLentUntilItsTimeIsOverOrItIsHis)
     getIn();
     EXPECT_TRUE(driver.IsDriver());
     EXPECT_EQ(root->saveMachine().rentStorage().GetData()->vehiclesPremiumTries, 1) << "it is lent already";
+    EXPECT_NE(button.sprite(), price);
     game.Frames(130, Frame);
     LetGo();
     EXPECT_FALSE(driver.IsDriver());

@@ -29,6 +29,24 @@ constexpr float VehicleRoom = 3;
 constexpr float HalfParkedCar = 0.9f;
 /// Degrees to each side of the player's back.
 constexpr float BehindRange = 90;
+/// Metres between the place beside a vehicle and the ground on which somebody can stand.
+constexpr float StandError = 5;
+/// Between the vehicle and who has got out.
+constexpr float Clearance = 1.5f;
+/// From the middle of the vehicle to where somebody stands before or behind it.
+constexpr float Beyond = 5;
+
+/// Metres from the vehicle's body.
+float Away(const Object& vehicle, Vector3 place)
+{
+    float nearest = INFINITY;
+    for (const Handle<Collider>& part : vehicle.FindAllDown<Collider>())
+    {
+        if (!part->trigger())
+            nearest = std::min(nearest, Length(Flat(part->ClosestPoint(place + Vector3::Up * 0.5f) - place)));
+    }
+    return nearest;
+}
 
 /// Whether a new vehicle there would touch any of them.
 bool Touches(Game& game, Vector3 place, int layers)
@@ -62,6 +80,28 @@ std::optional<Vector3> SpawnUtils::GetPlaceBehind(const Object& camera, const Pa
     if (!paths.GetNearestPedestrianPosition(point.Position, place, distance * maxErrorShare))
         return {};
     return place;
+}
+
+Vector3 SpawnUtils::GetPlaceBeside(const Object& vehicle, const PathHandler& paths, Vector3 door)
+{
+    // In a narrow place only the other side, the front or the back is free.
+    const Vector3 middle = vehicle.position();
+    const Vector3 ahead = vehicle.forward() * Beyond;
+    Vector3 best = door;
+    float most = 0;
+    for (const Vector3 wish : {door, middle * 2 - door, middle - ahead, middle + ahead})
+    {
+        Vector3 ground;
+        if (!paths.GetNearestPedestrianPosition(wish, ground, StandError))
+            continue;
+        const float away = Away(vehicle, ground);
+        if (away >= Clearance)
+            return ground;
+        if (away > most)
+            best = ground;
+        most = std::max(most, away);
+    }
+    return best;
 }
 
 bool SpawnUtils::IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category)

@@ -30,6 +30,8 @@ public:
     /// share of that.
     static std::optional<Vector3> GetPlaceBehind(const Object& camera, const PathHandler& paths, float distance,
                                                  float maxErrorShare);
+    /// For somebody who gets out of a vehicle: ground near its door on which he stands, clear of its body.
+    static Vector3 GetPlaceBeside(const Object& vehicle, const PathHandler& paths, Vector3 door);
     /// Whether a camera that moves about would show somebody or a car appear there, so many degrees to each side. What
     /// is thinner than he is hides nobody.
     static bool IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category);

@@ -569,6 +569,7 @@ TEST_F(Interfaces, NumberKeysPressTheButtonsWithoutAKey)
     table.controls = {{Key::F, "Fire"}, {Key::MouseLeft, "Strike"}};
     table.sticks = {{"Stick"}};
     table.cursorControls = {"Hand"};
+    table.listControls = {"List"};
     table.numberless = {"Settings"};
     std::string clicked;
     Subscriptions clicks;
@@ -602,6 +603,14 @@ TEST_F(Interfaces, NumberKeysPressTheButtonsWithoutAKey)
     EXPECT_EQ(press(Key::Digit1) + press(Key::Digit2) + press(Key::Digit3) + press(Key::Digit4), "ABC");
     EXPECT_EQ(press(Key::F), "Fire");
     EXPECT_EQ(press(Key::MouseLeft), "Strike");
+
+    // A list frees the pointer and keeps the numbers.
+    make("List", {-800, 400});
+    game.Frame(0.01);
+    EXPECT_FALSE(game.input().cursorLocked());
+    EXPECT_EQ(press(Key::MouseLeft) + press(Key::Digit1) + press(Key::Digit2), "ListStrike") << "in their order";
+    root.FindChild("List")->Destroy();
+    game.Frame(0.01);
 
     // What is worked by hand frees the pointer, which then strikes nobody.
     make("Hand", {600, 0});
