@@ -21,15 +21,16 @@ constexpr float Braking = 5;
 constexpr float HalfLength = 2.3f;
 constexpr float HalfWidth = 0.95f;
 constexpr float Respect = 0.65f;
-/// Slower cars stand, or just start (m/s).
+/// Nearer than this it touches them.
+constexpr float Touch = 0.35f;
+/// Slower cars stand (m/s).
 constexpr float Standing = 0.2f;
-constexpr float JustStarted = 2.5f;
 /// No car gets there before it could stand (m).
 constexpr float Reach = 40;
 
 } // namespace
 
-bool RoadSense::Car::Meets(Vector3 person, Vector3 velocity) const
+bool RoadSense::Car::Meets(Vector3 person, Vector3 velocity, float room) const
 {
     constexpr float Step = 0.15f;
     const float end = Reaction + std::fabs(speed) / (2 * Braking);
@@ -40,7 +41,7 @@ bool RoadSense::Car::Meets(Vector3 person, Vector3 velocity) const
         const Vector3 away = Flat(person + velocity * time - middle);
         const float ahead = Dot(away, heading);
         const float aside = Length(away - heading * ahead);
-        if (std::fabs(ahead) < HalfLength + Respect && aside < HalfWidth + Respect)
+        if (std::fabs(ahead) < HalfLength + room && aside < HalfWidth + room)
             return true;
     }
     return false;
@@ -83,11 +84,10 @@ void RoadSense::LookOut(const HumanBotUnit& person) const
     // Who waits already would go on like that.
     const Vector3 velocity = Normalized(Flat(agent.destination() - place)) * agent.speed();
     const auto lets = [&](const Car& car) {
-        if (Distance(car.position, place) > Reach || !car.Meets(place, velocity))
+        if (Distance(car.position, place) > Reach || !car.Meets(place, velocity, Respect))
             return false;
-        // Who is on the road already gets off it, unless he would walk into one that just starts.
-        const bool justStarts = std::fabs(car.speed) < JustStarted && !car.Meets(place, Vector3::Zero);
-        return justStarts || !_pathHandler.IsOnLane(place);
+        // Who would be in its way even if he stood gets off the road.
+        return !car.Meets(place, Vector3::Zero, Touch) || !_pathHandler.IsOnLane(place);
     };
     if (std::ranges::any_of(_cars, lets))
         mind.WaitFor(Pause * 1.5f);

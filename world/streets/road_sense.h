@@ -35,8 +35,8 @@ private:
         /// Degrees a second.
         float turn;
 
-        /// Whether it touches who goes on like that before it could stand.
-        bool Meets(Vector3 person, Vector3 velocity) const;
+        /// Whether it comes so near (m) to who goes on like that before it could stand.
+        bool Meets(Vector3 person, Vector3 velocity, float room) const;
     };
 
     Routine LookOut();
