@@ -189,9 +189,10 @@ void Ragdoll::Teleport(Vector3 position, Quaternion rotation)
 void Ragdoll::Touched(Muscle& muscle, const Contact& contact)
 {
     const Vector3 speed = contact.relativeVelocity();
-    // Who walks against something that stands keeps his feet, however he swings his arms.
+    // Who walks against something that stands keeps his feet, however he swings his arms. So does who is touched by
+    // others that fall or get up: in a crowd they would throw each other down for ever.
     if (_mode != RagdollMode::Active || loose() || !contact.otherBody || Length(speed) < fallSpeed ||
-        Length(contact.otherVelocity) < StillSpeed)
+        Length(contact.otherVelocity) < StillSpeed || contact.otherBody->object().Has<Muscle>())
         return;
     float mass = 0;
     for (const Part& part : _parts)

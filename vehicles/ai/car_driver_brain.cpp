@@ -53,6 +53,8 @@ constexpr float Despair = 4;
 constexpr float LongestBlock = 30;
 constexpr float PauseOfBackingUp = 10;
 constexpr float BackingUpTime = 2.5f;
+/// As the vehicle shows it: people may step behind him.
+constexpr float BackingSpeed = 5;
 /// Then he lets the others go first for so many seconds: not all for as long.
 constexpr float ShortestYield = 1;
 constexpr float LongestYield = 6;
@@ -395,7 +397,8 @@ void CarDriverBrain::CheckStuck(float deltaTime)
     if (_reverseTimer > 0)
     {
         _reverseTimer -= deltaTime;
-        _acceleration = -StuckReverseAccel;
+        const bool isFast = !_settings->insists && _vehicle->GetSpeed() > BackingSpeed;
+        _acceleration = isFast ? 0 : -StuckReverseAccel;
         _steering = _reverseSteering;
         if (HasLookedAhead() && !_settings->insists &&
             !RoadAhead::IsFreeBehind(*_carRigidbody, _settings->giveWayMask()))

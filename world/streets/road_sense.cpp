@@ -21,26 +21,32 @@ constexpr float Braking = 5;
 constexpr float HalfLength = 2.3f;
 constexpr float HalfWidth = 0.95f;
 constexpr float Respect = 0.65f;
-/// Slower cars stand, or just start (m/s).
+/// Nearer than this it touches them.
+constexpr float Touch = 0.35f;
+/// Slower cars stand (m/s).
 constexpr float Standing = 0.2f;
-constexpr float JustStarted = 2.5f;
-/// No car gets there before it could stand (m).
-constexpr float Reach = 40;
+/// Who is slower has not got on yet (m/s).
+constexpr float JustStarted = 1.5f;
+/// Those that people have held up get their turn: after so many seconds, and again as often, all who come let them drive
+/// for so many, as if they started at this speed (m/s) and took so long to pass.
+constexpr float TurnOfPeople = 12;
+constexpr float TurnOfCars = 6;
+constexpr float StartingSpeed = 2.5f;
+constexpr float StartingTime = 2.5f;
 
 } // namespace
 
-bool RoadSense::Car::Meets(Vector3 person, Vector3 velocity) const
+bool RoadSense::Car::Meets(Vector3 person, Vector3 velocity, float room) const
 {
     constexpr float Step = 0.15f;
-    const float end = Reaction + std::fabs(speed) / (2 * Braking);
-    for (float time = 0; time < end; time += Step)
+    for (float time = 0; time < foresight; time += Step)
     {
         const Vector3 middle = position + AngleAxis(turn * time / 2, Vector3::Up) * forward * (speed * time);
         const Vector3 heading = AngleAxis(turn * time, Vector3::Up) * forward;
         const Vector3 away = Flat(person + velocity * time - middle);
         const float ahead = Dot(away, heading);
         const float aside = Length(away - heading * ahead);
-        if (std::fabs(ahead) < HalfLength + Respect && aside < HalfWidth + Respect)
+        if (std::fabs(ahead) < HalfLength + room && aside < HalfWidth + room)
             return true;
     }
     return false;
@@ -63,15 +69,29 @@ Routine RoadSense::LookOut()
 void RoadSense::FindCars()
 {
     _cars.clear();
+    const float now = _host.game().clock().time();
     for (const auto& car : _spawnManager.Car.All())
     {
         const Handle<Body> body = car->isSpawned() && car->vehicle() ? car->vehicle()->GetRigidBody() : nullptr;
-        if (!body || body->sleeping())
-            continue;
+        if (!body || !car->enterableVehicle()->HasDriver())
+        {
+            _droveAt.erase(car.get());
+            if (!body || body->sleeping())
+                continue;
+        }
+        const Vector3 position = body->object().position();
         const Vector3 forward = Normalized(Flat(body->object().forward()));
         const float speed = Dot(body->velocity(), forward);
         if (std::fabs(speed) > Standing)
-            _cars.push_back({body->object().position(), forward, speed, body->angularVelocity().y * RadiansToDegrees});
+            _cars.push_back({position, forward, speed, body->angularVelocity().y * RadiansToDegrees,
+                             Reaction + std::fabs(speed) / (2 * Braking)});
+        if (!car->enterableVehicle()->HasDriver())
+            continue;
+        float& droveAt = _droveAt.try_emplace(car.get(), now).first->second;
+        if (std::fabs(speed) > JustStarted)
+            droveAt = now;
+        else if (speed > -Standing && std::fmod(now - droveAt, TurnOfPeople + TurnOfCars) > TurnOfPeople)
+            _cars.push_back({position, forward, StartingSpeed, 0, StartingTime});
     }
 }
 
@@ -83,11 +103,11 @@ void RoadSense::LookOut(const HumanBotUnit& person) const
     // Who waits already would go on like that.
     const Vector3 velocity = Normalized(Flat(agent.destination() - place)) * agent.speed();
     const auto lets = [&](const Car& car) {
-        if (Distance(car.position, place) > Reach || !car.Meets(place, velocity))
+        const float reach = 2 * HalfLength + (std::fabs(car.speed) + agent.speed()) * car.foresight;
+        if (Distance(car.position, place) > reach || !car.Meets(place, velocity, Respect))
             return false;
-        // Who is on the road already gets off it, unless he would walk into one that just starts.
-        const bool justStarts = std::fabs(car.speed) < JustStarted && !car.Meets(place, Vector3::Zero);
-        return justStarts || !_pathHandler.IsOnLane(place);
+        // Who would be in its way even if he stood gets off the road.
+        return !car.Meets(place, Vector3::Zero, Touch) || !_pathHandler.IsOnLane(place);
     };
     if (std::ranges::any_of(_cars, lets))
         mind.WaitFor(Pause * 1.5f);

@@ -3,11 +3,13 @@
 #include "core/names.h"
 #include "platform/scene/scene.h"
 
+#include <unordered_map>
 #include <vector>
 
 namespace game
 {
 
+class CarUnit;
 class HumanBotUnit;
 class PathHandler;
 struct SpawnManager;
@@ -34,9 +36,11 @@ private:
         float speed;
         /// Degrees a second.
         float turn;
+        /// Seconds for which people reckon with it.
+        float foresight;
 
-        /// Whether it touches who goes on like that before it could stand.
-        bool Meets(Vector3 person, Vector3 velocity) const;
+        /// Whether it comes so near (m) to who goes on like that.
+        bool Meets(Vector3 person, Vector3 velocity, float room) const;
     };
 
     Routine LookOut();
@@ -47,6 +51,8 @@ private:
     const SpawnManager& _spawnManager;
     const PathHandler& _pathHandler;
     std::vector<Car> _cars;
+    /// When each that has a driver last got on.
+    std::unordered_map<const CarUnit*, float> _droveAt;
 };
 
 } // namespace game
