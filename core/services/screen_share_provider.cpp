@@ -48,7 +48,7 @@ std::unique_ptr<Sprite> ScreenShareProvider::CreateSprite(const ShareTaskContext
     try
     {
         auto sprite = std::make_unique<Sprite>();
-        sprite->picture = std::make_shared<const Picture>(FromPng(ReadFile(context.Path)));
+        sprite->picture = std::make_shared<const Picture>(ReadPicture(ReadFile(context.Path)));
         return sprite;
     }
     catch (const std::exception&)

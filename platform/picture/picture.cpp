@@ -6,6 +6,7 @@
 #define STB_IMAGE_WRITE_STATIC
 #define STB_IMAGE_IMPLEMENTATION
 #define STB_IMAGE_STATIC
+#define STBI_ONLY_JPEG
 #define STBI_ONLY_PNG
 #pragma clang diagnostic push
 #pragma clang diagnostic ignored "-Wall"
@@ -27,7 +28,7 @@ std::string ToPng(const Picture& picture)
     return bytes;
 }
 
-Picture FromPng(std::string_view bytes)
+Picture ReadPicture(std::string_view bytes)
 {
     Picture picture;
     int channels = 0;

@@ -24,7 +24,7 @@ struct Picture
 };
 
 std::string ToPng(const Picture& picture);
-/// Throws std::runtime_error for what is no picture.
-Picture FromPng(std::string_view bytes);
+/// Of a PNG or JPEG file. Throws std::runtime_error for what is no picture.
+Picture ReadPicture(std::string_view bytes);
 
 } // namespace platform

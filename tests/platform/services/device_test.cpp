@@ -64,7 +64,7 @@ TEST(Device, CapturesTheFrameThatAskedForIt)
         return capture.ended();
     }));
     EXPECT_FALSE(capture.failed());
-    const Picture photo = FromPng(ReadFile(folder.path() / "photo.png"));
+    const Picture photo = ReadPicture(ReadFile(folder.path() / "photo.png"));
     EXPECT_EQ(photo.height, 2);
     EXPECT_EQ(photo.At(0, 0)[0], 9);
     EXPECT_EQ(photo.At(0, 1)[0], 2);
