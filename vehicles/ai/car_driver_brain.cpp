@@ -45,6 +45,8 @@ constexpr float DetourSpeed = 16;
 constexpr float QueueStep = 12;
 /// Who has stood for less may just be about to drive on (s).
 constexpr float ShortestStand = 3;
+/// Others pass before who stands there, and the driver backs up: so much of that time is forgotten in a second.
+constexpr float Forgetting = 0.2f;
 /// After so many seconds he warns them.
 constexpr float HornPause = 2;
 /// Who is held up for so many times his patience backs out and dodges, whoever is there.
@@ -55,6 +57,10 @@ constexpr float PauseOfBackingUp = 10;
 constexpr float BackingUpTime = 2.5f;
 /// As the vehicle shows it: people may step behind him.
 constexpr float BackingSpeed = 5;
+/// On busy zebras people and cars take turns of so many seconds, in the whole city at once. Who has got on since the last
+/// one asks nobody to wait for him.
+constexpr float TurnOfPeople = 12;
+constexpr float TurnOfCars = 13;
 /// Then he lets the others go first for so many seconds: not all for as long.
 constexpr float ShortestYield = 1;
 constexpr float LongestYield = 6;
@@ -135,7 +141,7 @@ void CarDriverBrain::Update(float deltaTime)
     ChangeTemperament();
     WatchRoad(deltaTime);
     TryGoRound(deltaTime);
-    SoundHorn();
+    SoundHorn(deltaTime);
     TryBackUp();
 
     const Vector3 position = _carTransform->position();
@@ -234,10 +240,13 @@ void CarDriverBrain::WatchRoad(float deltaTime)
     if (_roadTimer > 0)
         return;
     _roadTimer = RoadPause;
+    const bool isCarsTurn = std::fmod(_carTransform->game().clock().time(), TurnOfPeople + TurnOfCars) > TurnOfPeople;
+    const bool isFirst = !_road.Obstacle || !_road.Obstacle->isInQueue;
     _road = RoadAhead::Look(*_carRigidbody, _waypointer, _settings->giveWayMask(),
                             {.insists = _settings->insists || _insistTime > 0,
                              .hunts = _settings->insists,
                              .claimsCrossing = _road.IsAtLine || _heldUpTime < ClaimTime,
+                             .asksPeople = isCarsTurn && isFirst && _blockedTime > TurnOfPeople,
                              .aside = _aside});
 }
 
@@ -251,16 +260,17 @@ void CarDriverBrain::TryGoRound(float deltaTime)
         _blockedTime = 0;
     }
     _blockedTime += deltaTime;
-    _obstacleTime = _road.Obstacle && _heldUpTime > 0 ? _obstacleTime + deltaTime : 0;
+    const bool standsBefore = _road.Obstacle && _heldUpTime > 0;
+    _obstacleTime = std::max(_obstacleTime + (standsBefore ? deltaTime : -deltaTime * Forgetting), 0.0f);
     if (!HasLookedAhead() || _reverseTimer > 0)
         return;
     if (_aside != 0 && RoadAhead::IsFreeToReturn(*_carRigidbody, _waypointer, _settings->giveWayMask()))
         _aside = 0;
-    if (!_road.Obstacle || _aside != 0)
+    if (!_road.Obstacle)
         return;
     const RoadAhead::Blocker& obstacle = *_road.Obstacle;
     if (!_settings->insists)
-        _aside = RoadAhead::FindWayInLane(*_carRigidbody, obstacle).value_or(0);
+        _aside = RoadAhead::FindWayInLane(*_carRigidbody, obstacle, _aside).value_or(_aside);
     if (_aside != 0)
         return;
     if (!obstacle.isParked && (_obstacleTime < ShortestStand || _blockedTime < _settings->patience))
@@ -275,13 +285,17 @@ void CarDriverBrain::TryGoRound(float deltaTime)
     if (_aside == 0)
         return;
     _heldUpTime = 0;
+    _obstacleTime = 0;
     _roadTimer = 0;
 }
 
-void CarDriverBrain::SoundHorn()
+void CarDriverBrain::SoundHorn(float deltaTime)
 {
+    const bool stands = _road.Obstacle && _heldUpTime > 0;
+    const int blocker = stands ? _road.Obstacle->id : 0;
+    _blockerTime = std::exchange(_blocker, blocker) == blocker ? _blockerTime + deltaTime : 0;
     // Who hunts has a siren, and who stands in a queue or at a crossing waits himself.
-    if (!_road.Obstacle || _settings->insists || _obstacleTime < HornPause)
+    if (!stands || _settings->insists || _blockerTime < HornPause)
         return;
     const RoadAhead::Blocker& obstacle = *_road.Obstacle;
     if (obstacle.isParked || obstacle.isInQueue || obstacle.isAtCrossing ||
@@ -297,10 +311,12 @@ void CarDriverBrain::TryBackUp()
     if (!HasLookedAhead() || !_road.Obstacle || _road.Obstacle->isInQueue || _settings->insists || _reverseTimer > 0)
         return;
     const bool needsRoom = _aside != 0 || _road.Obstacle->isTooClose || _blockedTime > LongestBlock;
-    if (!needsRoom || _obstacleTime < ShortestStand ||
-        !RoadAhead::IsFreeBehind(*_carRigidbody, _settings->giveWayMask()))
+    if (!needsRoom || _heldUpTime <= 0 || _obstacleTime < ShortestStand)
         return;
+    // That way is blocked, too.
     _aside = 0;
+    if (!RoadAhead::IsFreeBehind(*_carRigidbody, _settings->giveWayMask()))
+        return;
     _blockedTime = std::min(_blockedTime, LongestBlock - PauseOfBackingUp);
     _reverseTimer = BackingUpTime;
     _reverseSteering = 0;

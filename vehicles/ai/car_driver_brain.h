@@ -54,7 +54,7 @@ private:
     bool Arrives(float toEnd, bool isAhead, float speed);
     void WatchRoad(float deltaTime);
     void TryGoRound(float deltaTime);
-    void SoundHorn();
+    void SoundHorn(float deltaTime);
     /// Makes room where nobody gets on.
     void TryBackUp();
     void StopForOthers(float deltaTime);
@@ -108,6 +108,9 @@ private:
     float _blockedTime = 0;
     /// For which somebody has stood in his way.
     float _obstacleTime = 0;
+    /// Who stands there now, and for how long.
+    int _blocker = 0;
+    float _blockerTime = 0;
     /// To whom he has sounded the horn, the last few.
     std::array<int, 4> _warned{};
     std::size_t _nextWarned = 0;

@@ -11,8 +11,6 @@ namespace game
 namespace
 {
 
-/// Every way over a crossing leads by its middle this closely (m).
-constexpr float Nearness = 6;
 /// Seconds without a question after which somebody has gone.
 constexpr float Absence = 0.4f;
 
@@ -25,10 +23,10 @@ void Crossings::SetPlaces(const std::vector<Vector3>& places)
         _crossings.push_back({.middle = place});
 }
 
-int Crossings::At(Vector3 place) const
+int Crossings::At(Vector3 place, float nearness) const
 {
-    const auto found = std::ranges::find_if(_crossings, [place](const Crossing& crossing) {
-        return std::hypot(crossing.middle.x - place.x, crossing.middle.z - place.z) < Nearness;
+    const auto found = std::ranges::find_if(_crossings, [place, nearness](const Crossing& crossing) {
+        return std::hypot(crossing.middle.x - place.x, crossing.middle.z - place.z) < nearness;
     });
     return found == _crossings.end() ? -1 : int(found - _crossings.begin());
 }
@@ -56,6 +54,22 @@ bool Crossings::Enter(int crossing, const Body& car, Vector3 in, Vector3 out)
     own->out = out;
     own->askedAt = now;
     return std::none_of(visitors.begin(), own, [own](const Visitor& earlier) { return earlier.Crosses(*own); });
+}
+
+void Crossings::AskPeople(const Body& car, Vector3 position, Vector3 direction)
+{
+    const float now = game().clock().time();
+    std::erase_if(_passages, [now, id = car.life().id()](const Passage& passage) {
+        return passage.car == id && passage.askedAt < now;
+    });
+    _passages.push_back({car.life().id(), position, direction, now});
+}
+
+const std::vector<Crossings::Passage>& Crossings::passages()
+{
+    const float since = game().clock().time() - Absence;
+    std::erase_if(_passages, [since](const Passage& passage) { return passage.askedAt < since; });
+    return _passages;
 }
 
 bool Crossings::IsVisitor(const Body& car) const

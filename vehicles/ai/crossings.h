@@ -27,14 +27,29 @@ public:
     void WhenCreated() override { Instance = this; }
     void SetPlaces(const std::vector<Vector3>& places);
 
-    /// The number of the crossing over which a way leads there, or -1.
-    int At(Vector3 place) const;
+    /// Every way over a crossing leads by its middle this closely (m).
+    static constexpr float Nearness = 6;
+
+    /// The number of the crossing whose middle is so near, or -1: for a way, of the one over which it leads.
+    int At(Vector3 place, float nearness = Nearness) const;
     Vector3 MiddleOf(int crossing) const { return _crossings[std::size_t(crossing)].middle; }
     /// Whether the car may drive on. Who comes, waits or passes asks a few times a second; who no longer asks has gone.
     /// Directions are those in which it comes and leaves.
     bool Enter(int crossing, const Body& car, Vector3 in, Vector3 out);
     /// It has asked for one lately.
     bool IsVisitor(const Body& car) const;
+
+    /// A place on the way of a driver whose turn it is to pass: people wait before they step there.
+    struct Passage
+    {
+        int car = 0;
+        Vector3 position;
+        Vector3 direction;
+        float askedAt = 0;
+    };
+    /// For a moment: he repeats it until he has passed.
+    void AskPeople(const Body& car, Vector3 position, Vector3 direction);
+    const std::vector<Passage>& passages();
 
 private:
     struct Visitor
@@ -54,6 +69,7 @@ private:
     };
 
     std::vector<Crossing> _crossings;
+    std::vector<Passage> _passages;
 };
 
 } // namespace game

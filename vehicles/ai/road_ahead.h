@@ -56,6 +56,8 @@ struct RoadAhead
         bool hunts = false;
         /// Otherwise he leaves the next crossing to others until he drives on.
         bool claimsCrossing = true;
+        /// It is his turn: people who would step into his way wait.
+        bool asksPeople = false;
         /// Metres to the left of the route at which he drives.
         float aside = 0;
     };
@@ -63,8 +65,8 @@ struct RoadAhead
     /// Looks along the route as far as the car may need to stop.
     static RoadAhead Look(Body& car, const CarDriverWaypoints& route, int othersMask, const Manner& manner);
 
-    /// The same for who stands at the edge of the lane, so that a little to the right is enough.
-    static std::optional<float> FindWayInLane(const Body& car, const Blocker& obstacle);
+    /// The same for who stands at the edge of the lane, so that a little more than the car already drives aside is enough.
+    static std::optional<float> FindWayInLane(const Body& car, const Blocker& obstacle, float aside);
     /// How far to the left of its way the car can pass an obstacle and come back before it, or to the right, below 0:
     /// nobody is there, and who comes towards it is far enough away. Unless it insists, a crossing behind the obstacle is
     /// free, too.

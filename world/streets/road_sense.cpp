@@ -1,6 +1,7 @@
 #include "world/streets/road_sense.h"
 
 #include "platform/ways/navmesh.h"
+#include "vehicles/ai/crossings.h"
 #include "world/paths/path_handler.h"
 #include "world/units/spawn_manager.h"
 
@@ -25,14 +26,10 @@ constexpr float Respect = 0.65f;
 constexpr float Touch = 0.35f;
 /// Slower cars stand (m/s).
 constexpr float Standing = 0.2f;
-/// Who is slower has not got on yet (m/s).
-constexpr float JustStarted = 1.5f;
-/// Those that people have held up get their turn: after so many seconds, and again as often, all who come let them drive
-/// for so many, as if they started at this speed (m/s) and took so long to pass.
-constexpr float TurnOfPeople = 12;
-constexpr float TurnOfCars = 6;
-constexpr float StartingSpeed = 2.5f;
-constexpr float StartingTime = 2.5f;
+/// Who would get into a way that is left free within so many seconds waits, unless he is so close already that the driver
+/// would have to wait for him (m).
+constexpr float Courtesy = 2.5f;
+constexpr float PassageRoom = 0.55f;
 
 } // namespace
 
@@ -69,30 +66,22 @@ Routine RoadSense::LookOut()
 void RoadSense::FindCars()
 {
     _cars.clear();
-    const float now = _host.game().clock().time();
+    _passages.clear();
     for (const auto& car : _spawnManager.Car.All())
     {
         const Handle<Body> body = car->isSpawned() && car->vehicle() ? car->vehicle()->GetRigidBody() : nullptr;
-        if (!body || !car->enterableVehicle()->HasDriver())
-        {
-            _droveAt.erase(car.get());
-            if (!body || body->sleeping())
-                continue;
-        }
-        const Vector3 position = body->object().position();
+        if (!body || body->sleeping())
+            continue;
         const Vector3 forward = Normalized(Flat(body->object().forward()));
         const float speed = Dot(body->velocity(), forward);
         if (std::fabs(speed) > Standing)
-            _cars.push_back({position, forward, speed, body->angularVelocity().y * RadiansToDegrees,
+            _cars.push_back({body->object().position(), forward, speed, body->angularVelocity().y * RadiansToDegrees,
                              Reaction + std::fabs(speed) / (2 * Braking)});
-        if (!car->enterableVehicle()->HasDriver())
-            continue;
-        float& droveAt = _droveAt.try_emplace(car.get(), now).first->second;
-        if (std::fabs(speed) > JustStarted)
-            droveAt = now;
-        else if (speed > -Standing && std::fmod(now - droveAt, TurnOfPeople + TurnOfCars) > TurnOfPeople)
-            _cars.push_back({position, forward, StartingSpeed, 0, StartingTime});
     }
+    if (!Crossings::Instance)
+        return;
+    for (const Crossings::Passage& passage : Crossings::Instance->passages())
+        _passages.push_back({passage.position, passage.direction, 0, 0, Courtesy});
 }
 
 void RoadSense::LookOut(const HumanBotUnit& person) const
@@ -102,14 +91,21 @@ void RoadSense::LookOut(const HumanBotUnit& person) const
     const Vector3 place = person.position();
     // Who waits already would go on like that.
     const Vector3 velocity = Normalized(Flat(agent.destination() - place)) * agent.speed();
-    const auto lets = [&](const Car& car) {
+    const auto meets = [&](const Car& car) {
         const float reach = 2 * HalfLength + (std::fabs(car.speed) + agent.speed()) * car.foresight;
-        if (Distance(car.position, place) > reach || !car.Meets(place, velocity, Respect))
-            return false;
-        // Who would be in its way even if he stood gets off the road.
-        return !car.Meets(place, Vector3::Zero, Touch) || !_pathHandler.IsOnLane(place);
+        return Distance(car.position, place) < reach && car.Meets(place, velocity, Respect);
     };
-    if (std::ranges::any_of(_cars, lets))
+    // Who would be in its way even if he stood gets off the road.
+    const auto lets = [&](const Car& car) {
+        return meets(car) && (!car.Meets(place, Vector3::Zero, Touch) || !_pathHandler.IsOnLane(place));
+    };
+    // Who is on the road already walks on.
+    const auto blocks = [&](const Car& passage) { return passage.Meets(place, Vector3::Zero, PassageRoom); };
+    const auto leavesFree = [&] {
+        return std::ranges::any_of(_passages, meets) && std::ranges::none_of(_passages, blocks) &&
+               !_pathHandler.IsOnLane(place);
+    };
+    if (std::ranges::any_of(_cars, lets) || leavesFree())
         mind.WaitFor(Pause * 1.5f);
 }
 

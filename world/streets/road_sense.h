@@ -3,7 +3,6 @@
 #include "core/names.h"
 #include "platform/scene/scene.h"
 
-#include <unordered_map>
 #include <vector>
 
 namespace game
@@ -51,8 +50,8 @@ private:
     const SpawnManager& _spawnManager;
     const PathHandler& _pathHandler;
     std::vector<Car> _cars;
-    /// When each that has a driver last got on.
-    std::unordered_map<const CarUnit*, float> _droveAt;
+    /// The ways that they leave free for drivers whose turn it is, as if a car stood in each place.
+    std::vector<Car> _passages;
 };
 
 } // namespace game

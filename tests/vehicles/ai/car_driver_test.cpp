@@ -200,6 +200,32 @@ TEST_P(Drivers, StopForSomebodyOnTheRoadAndDriveOnAfterHim)
     EXPECT_EQ(arrivals, 1);
 }
 
+TEST_P(Drivers, PassWhoStandsAtTheEdgeOfTheirLaneWithoutLeavingIt)
+{
+    // One on either side, and so far apart that they are passed one after the other.
+    for (const Vector3 place : {Vector3{1.6f, 1, 40}, Vector3{-1.6f, 1, 80}})
+    {
+        Object& somebody = game.world().Create("Somebody");
+        somebody.SetLayer(game.layers().Number("Player"));
+        somebody.SetPosition(place);
+        somebody.Add<CharacterController>();
+    }
+    brain.SetWaypoints({{0, 0, 0}, {0, 0, 120}, {0, 0, 130}}, false, false);
+    float aside = 0;
+    float nearest = 100;
+    for (int frame = 0; frame < 60 * 30 && arrivals == 0; ++frame)
+    {
+        Frame();
+        const Vector3 place = car.position();
+        aside = std::max(aside, std::fabs(place.x));
+        for (const Vector3 person : {Vector3{1.6f, 1, 40}, Vector3{-1.6f, 1, 80}})
+            nearest = std::min(nearest, std::fabs(person.z - place.z) < 2.3f ? std::fabs(person.x - place.x) : 100);
+    }
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_LT(aside, 1.3f);
+    EXPECT_GT(nearest, 1.4f);
+}
+
 TEST_P(Drivers, GoRoundWhoStaysInTheWay)
 {
     settings.patience = 4;
