@@ -41,6 +41,8 @@ constexpr float Insistence = 4;
 constexpr float ClaimTime = 3;
 /// As the vehicle shows it.
 constexpr float DetourSpeed = 16;
+/// Who is so far to the left of his way is in the lane of others, and doesn't wait there for a crossing (m).
+constexpr float OtherLane = 2.5f;
 /// Who gets on by less has waited all the time (m).
 constexpr float QueueStep = 12;
 /// Who has stood for less may just be about to drive on (s).
@@ -243,7 +245,7 @@ void CarDriverBrain::WatchRoad(float deltaTime)
     const bool isCarsTurn = std::fmod(_carTransform->game().clock().time(), TurnOfPeople + TurnOfCars) > TurnOfPeople;
     const bool isFirst = !_road.Obstacle || !_road.Obstacle->isInQueue;
     _road = RoadAhead::Look(*_carRigidbody, _waypointer, _settings->giveWayMask(),
-                            {.insists = _settings->insists || _insistTime > 0,
+                            {.insists = _settings->insists || _insistTime > 0 || _aside > OtherLane,
                              .hunts = _settings->insists,
                              .claimsCrossing = _road.IsAtLine || _heldUpTime < ClaimTime,
                              .asksPeople = isCarsTurn && isFirst && _blockedTime > TurnOfPeople,

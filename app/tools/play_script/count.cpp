@@ -51,12 +51,17 @@ public:
 private:
     static constexpr double LongForPeople = 15;
     static constexpr double LongForCars = 60;
+    /// Who backs up and comes back doesn't stand, and yet gets no farther than this (m) in so long (s).
+    static constexpr float Progress = 12;
+    static constexpr double LongWithoutProgress = 120;
 
     struct Watched
     {
         Vector3 stoodAt;
         double stoodSince = 0;
         bool isTold = false;
+        Vector3 gotTo;
+        double gotThereAt = 0;
         int health = 0;
         double runOverAt = -INFINITY;
     };
@@ -92,9 +97,22 @@ private:
     void Follow(const CarUnit& car)
     {
         const Handle<IEnterableVehicle>& vehicle = car.enterableVehicle();
-        Stand(car,
-              car.isSpawned() && vehicle && vehicle->HasDriver() && _script.player().GetCurrentVehicle() != vehicle);
-        if (!StandsFor(car, LongForCars) || std::exchange(_known[&car].isTold, true))
+        const bool drives =
+            car.isSpawned() && vehicle && vehicle->HasDriver() && _script.player().GetCurrentVehicle() != vehicle;
+        Stand(car, drives);
+        Watched& watched = _known[&car];
+        if (!drives || Distance(car.position(), watched.gotTo) > Progress)
+        {
+            watched.gotTo = car.position();
+            watched.gotThereAt = now();
+        }
+        if (now() > watched.gotThereAt + LongWithoutProgress)
+        {
+            watched.gotThereAt = now();
+            ++_stoodCars;
+            Tell(car, "has not got on for two minutes");
+        }
+        if (!StandsFor(car, LongForCars) || std::exchange(watched.isTold, true))
             return;
         ++_stoodCars;
         Tell(car, "has stood for a minute");
