@@ -271,8 +271,11 @@ void CarDriverBrain::TryGoRound(float deltaTime)
     if (!_road.Obstacle)
         return;
     const RoadAhead::Blocker& obstacle = *_road.Obstacle;
-    if (!_settings->insists)
-        _aside = RoadAhead::FindWayInLane(*_carRigidbody, obstacle, _aside).value_or(_aside);
+    if (const auto way = RoadAhead::FindWayInLane(*_carRigidbody, obstacle, _aside); way && !_settings->insists)
+    {
+        _aside = *way;
+        _obstacleTime = 0;
+    }
     if (_aside != 0)
         return;
     if (!obstacle.isParked && (_obstacleTime < ShortestStand || _blockedTime < _settings->patience))
