@@ -72,13 +72,24 @@ const std::vector<Crossings::Passage>& Crossings::passages()
     return _passages;
 }
 
+void Crossings::Await(int crossing, const Body& car)
+{
+    std::vector<Visitor>& waiting = _crossings[std::size_t(crossing)].waiting;
+    const float now = game().clock().time();
+    std::erase_if(waiting, [now, id = car.life().id()](const Visitor& visitor) {
+        return visitor.car == id || now > visitor.askedAt + Absence;
+    });
+    waiting.push_back({.car = car.life().id(), .askedAt = now});
+}
+
 bool Crossings::IsVisitor(const Body& car) const
 {
     const float since = game().clock().time() - Absence;
+    const auto isCar = [&](const Visitor& visitor) {
+        return visitor.car == car.life().id() && visitor.askedAt >= since;
+    };
     return std::ranges::any_of(_crossings, [&](const Crossing& crossing) {
-        return std::ranges::any_of(crossing.visitors, [&](const Visitor& visitor) {
-            return visitor.car == car.life().id() && visitor.askedAt >= since;
-        });
+        return std::ranges::any_of(crossing.visitors, isCar) || std::ranges::any_of(crossing.waiting, isCar);
     });
 }
 

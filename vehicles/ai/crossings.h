@@ -36,7 +36,9 @@ public:
     /// Whether the car may drive on. Who comes, waits or passes asks a few times a second; who no longer asks has gone.
     /// Directions are those in which it comes and leaves.
     bool Enter(int crossing, const Body& car, Vector3 in, Vector3 out);
-    /// It has asked for one lately.
+    /// It leaves the crossing to others for a moment.
+    void Await(int crossing, const Body& car);
+    /// It has asked for one or awaited it lately.
     bool IsVisitor(const Body& car) const;
 
     /// A place on the way of a driver whose turn it is to pass: people wait before they step there.
@@ -66,6 +68,8 @@ private:
         Vector3 middle;
         /// In the order of their coming.
         std::vector<Visitor> visitors;
+        /// Those who leave it to them.
+        std::vector<Visitor> waiting;
     };
 
     std::vector<Crossing> _crossings;

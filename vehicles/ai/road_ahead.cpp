@@ -224,7 +224,10 @@ NextCrossing AskCrossing(const Body& car, std::span<const Place> way, bool claim
         const Vector3 toMiddle = Flat(crossings->MiddleOf(crossing) - car.object().position());
         const float toLine = Length(toMiddle) - Crossings::Radius - HalfLength;
         if (!claims && toLine > 0)
+        {
+            crossings->Await(crossing, car);
             return {.isNear = true};
+        }
         return {.toLine = toLine,
                 .isFree = crossings->Enter(crossing, car, way.front().direction, way[beyond].direction),
                 .isNear = true};
