@@ -475,15 +475,13 @@ bool RoadAhead::IsFreeToReturn(const Body& car, const CarDriverWaypoints& route,
 
 bool RoadAhead::IsFreeBehind(const Body& car, int othersMask)
 {
-    /// Also before its corners.
-    constexpr float Radius = 2;
-    constexpr float Away = 1.5f;
+    constexpr float Radius = 1.5f;
     /// To a car (m).
     constexpr float Gap = 1.5f;
     const Object& own = car.object();
     const Vector3 rear = own.position() - own.forward() * HalfLength;
     std::array<Collider*, 16> forms;
-    const int count = own.game().physics().OverlapSphere(rear - own.forward() * Away, Radius, othersMask, forms);
+    const int count = own.game().physics().OverlapSphere(rear - own.forward() * Radius, Radius, othersMask, forms);
     return std::none_of(forms.begin(), forms.begin() + count, [&](const Collider* form) {
         return form->body() != &car && (!form->body() || Distance(form->ClosestPoint(rear), rear) < Gap);
     });
