@@ -235,7 +235,7 @@ TEST(Play, GetIntoATaxiBelowTheAdvertsStrip)
     UIManager& hud = *game.world().Find<UIManager>();
     CameraRayCast& sight = *game.world().Find<CameraRayCast>();
     sight.Deactivate();
-    for (const auto& [width, height] : {std::pair(1280, 720), {1024, 768}, {800, 600}})
+    for (const auto& [width, height] : {std::pair(1280, 720), {1024, 768}, {800, 450}})
     {
         game.screen().SetSize(width, height, false);
         for (const char* const thing : {"Taxi", "Places/HomeCart", "Places/JobBoard"})
