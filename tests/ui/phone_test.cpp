@@ -104,23 +104,6 @@ TEST_F(Phone, IsPutAwayAtTheWheel)
     EXPECT_TRUE(IsRaised());
 }
 
-TEST_F(Phone, IsClosedAfterPrisonAndHospital)
-{
-    using Step = void (PlayerMachine::*)();
-    for (const auto& [fall, freedom] : {std::pair<Step, Step>(&PlayerMachine::Arrest, &PlayerMachine::Release),
-                                        {&PlayerMachine::Kill, &PlayerMachine::Heal}})
-    {
-        Toggle();
-        Press(phone.featureCamera);
-        (machine.*fall)();
-        game.Frames(30, Frame);
-        (machine.*freedom)();
-        game.Frames(30, Frame);
-        EXPECT_TRUE(machine.walkingNormalState().isActive());
-        EXPECT_FALSE(IsRaised());
-    }
-}
-
 TEST_F(Phone, TheWheelZoomsASelfie)
 {
     game.world()

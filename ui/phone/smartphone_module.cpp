@@ -52,8 +52,6 @@ void SmartphoneModule::AddListeners()
     _listeners.Add(_phone.OnDisableEvent, this, &SmartphoneModule::OnPhoneDisabled);
     // He is led to a card: the phone would be in the way.
     _listeners.Add(_memesProvider.OnMemeShowHintEvent.Subscribe([this](const NonConsumableObject&) { PutAway(); }));
-    _listeners.Add(_playerMachine.prisonState().OnEnterStateEvent, this, &SmartphoneModule::PutAway);
-    _listeners.Add(_playerMachine.hospitalState().OnEnterStateEvent, this, &SmartphoneModule::PutAway);
     _appCamera.AddListeners();
     _appMedia.AddListeners();
     _appShop.AddListeners();
