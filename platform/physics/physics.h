@@ -367,6 +367,13 @@ public:
 };
 
 /// What a cast has met. The pointers hold until the end of the frame; keep handles for longer.
+/// A straight way from one point to another.
+struct Segment
+{
+    Vector3 from;
+    Vector3 path;
+};
+
 struct RayHit
 {
     Vector3 point;
@@ -417,6 +424,8 @@ public:
     RayHit Ray(Vector3 origin, Vector3 direction, float length);
     /// Past one body with all its colliders: for casts that begin among them.
     RayHit Ray(Vector3 origin, Vector3 direction, float length, int mask, const Body& ignored);
+    /// Several short ones close to each other, such as those of a car's wheels: what is near is looked for once.
+    void Rays(std::span<const Segment> rays, int mask, const Body& ignored, std::span<RayHit> hits);
     /// Against one collider only.
     RayHit Ray(const Collider& collider, Vector3 origin, Vector3 direction, float length);
     /// Nearest first, at most as many as fit.
