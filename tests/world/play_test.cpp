@@ -167,7 +167,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
               0.3f);
 }
 
-TEST(Play, WalkIntoTheSeaAndDrown)
+TEST(Play, WalkIntoTheSeaDrownAndGetUpOnTheBeach)
 {
     Game game({.assets = ASSETS_FOLDER, .seed = 1});
     LeaveOutFilm(game);
@@ -184,6 +184,16 @@ TEST(Play, WalkIntoTheSeaAndDrown)
     EXPECT_EQ(player.GetHealth(), 0);
     EXPECT_GT(game.clock().time(), since + 9) << "the air and ten seconds";
     EXPECT_TRUE(GamePlayHandler::Instance->playerMachine().hospitalState().isActive());
+
+    for (int i = 0; i < 600 && !game.interface().FindTouchable("Respawn"); ++i)
+        game.Frame(Frame);
+    ASSERT_TRUE(Tap(game, "Respawn"));
+    for (int i = 0; i < 1800 && !player.IsExplorer(); ++i)
+        game.Frame(Frame);
+    ASSERT_TRUE(player.IsExplorer());
+    // The first dry step of the slope.
+    EXPECT_NEAR(thumbs.position().x, 200, 2);
+    EXPECT_NEAR(thumbs.position().y, 0, 0.5f);
     EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
 }
 
