@@ -366,7 +366,6 @@ public:
     int iterations = 10;
 };
 
-/// What a cast has met. The pointers hold until the end of the frame; keep handles for longer.
 /// A straight way from one point to another.
 struct Segment
 {
@@ -374,6 +373,7 @@ struct Segment
     Vector3 path;
 };
 
+/// What a cast has met. The pointers hold until the end of the frame; keep handles for longer.
 struct RayHit
 {
     Vector3 point;
