@@ -451,9 +451,14 @@ void PlayerHandler::PutBack(RespawnType type)
     _healthManager->Heal();
     // Who died or was caught at the wheel still holds the vehicle.
     ExitVehicle(type == RespawnType::Prison ? VehicleExitReason::Arrested : VehicleExitReason::Killed, _respawnsHere);
+    if (!std::exchange(_respawnsHere, false))
+        return Respawn(type);
+    const Vector3 here = _playerTransform->position();
+    if (!_mapLimiter->IsUnderWater(here))
+        PlayerTeleport(here, Quaternion());
     // Who gets up in the sea only drowns again.
-    if (std::exchange(_respawnsHere, false) && !_mapLimiter->IsUnderWater(_playerTransform->position()))
-        PlayerTeleport(_playerTransform->position(), Quaternion());
+    else if (const std::optional<Vector3> shore = _mapLimiter->NearestShore(here))
+        PlayerTeleport(*shore + here - GetFeetPosition(), Quaternion());
     else
         Respawn(type);
 }

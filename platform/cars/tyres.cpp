@@ -105,23 +105,24 @@ void Grip(Tyre& tyre, Motion& motion, float step)
     wheel.spin = tyre.spin + (brakePush(forwardPush) - forwardPush * radius) / inertia;
 }
 
-/// The ground below the wheel; none where it hangs in the air or stands against a wall.
-RayHit FindGround(SprungWheel& wheel, const Body& body, int groundMask)
+/// Down through the wheel, from above it, so that a kerb is not missed.
+Segment ThroughWheel(const SprungWheel& wheel, Vector3 position, Quaternion rotation)
 {
-    const Quaternion rotation = body.object().rotation();
     const Vector3 up = rotation * Vector3::Up;
-    // From above the wheel, so that a kerb is not missed.
-    const float above = wheel.radius;
-    const Vector3 from = body.object().position() + rotation * wheel.mount + up * above;
-    const RayHit hit = body.game().physics().Ray(from, -up, above + wheel.travel + wheel.radius, groundMask, body);
+    return {position + rotation * wheel.mount + up * wheel.radius, -up * (2 * wheel.radius + wheel.travel)};
+}
+
+/// False where the wheel hangs in the air or stands against a wall.
+bool StandsOn(SprungWheel& wheel, const RayHit& hit, Vector3 up)
+{
     const bool isWall = Dot(hit.normal, up) < 0.3f;
     if (!hit || isWall)
-        return {};
+        return false;
     wheel.ground = hit.collider;
     wheel.contact = hit.point;
     wheel.normal = hit.normal;
-    wheel.drop = hit.distance - above - wheel.radius;
-    return hit;
+    wheel.drop = hit.distance - 2 * wheel.radius;
+    return true;
 }
 
 /// Which way the tyre rolls and how much it can hold, now that the springs have pushed.
@@ -150,12 +151,22 @@ void StepWheels(Body& body, std::span<SprungWheel* const> wheels, int groundMask
         return;
     const float weight = body.mass() * Length(body.game().physics().gravity()) / float(wheels.size());
 
+    const Vector3 position = body.object().position();
+    const Quaternion rotation = body.object().rotation();
+    std::array<Segment, MostWheels> rays;
+    std::array<RayHit, MostWheels> grounds;
+    const std::size_t rayCount = std::min(wheels.size(), MostWheels);
+    for (std::size_t i = 0; i < rayCount; ++i)
+        rays[i] = ThroughWheel(*wheels[i], position, rotation);
+    body.game().physics().Rays(std::span(rays).first(rayCount), groundMask, body, grounds);
+
     std::array<Tyre, MostWheels> tyres;
     std::size_t count = 0;
-    for (SprungWheel* const wheel : wheels)
+    for (std::size_t i = 0; i < wheels.size(); ++i)
     {
-        const RayHit ground = count < MostWheels ? FindGround(*wheel, body, groundMask) : RayHit();
-        if (!ground)
+        SprungWheel* const wheel = wheels[i];
+        const RayHit ground = i < rayCount ? grounds[i] : RayHit();
+        if (!StandsOn(*wheel, ground, rotation * Vector3::Up))
         {
             wheel->ground = {};
             TurnFreely(*wheel, step);
@@ -172,7 +183,7 @@ void StepWheels(Body& body, std::span<SprungWheel* const> wheels, int groundMask
     for (const Tyre& tyre : standing)
         motion.Push(tyre.wheel->normal * Spring(*tyre.wheel, before, weight, step), tyre.wheel->contact);
     for (Tyre& tyre : standing)
-        Aim(tyre, motion, body.object().rotation(), weight * MostGripLoad, step);
+        Aim(tyre, motion, rotation, weight * MostGripLoad, step);
     for (int round = 0; round < Rounds; ++round)
     {
         for (Tyre& tyre : standing)

@@ -93,6 +93,8 @@ struct Solid
     Vector3 velocityBefore;
     Vector3 angularVelocityBefore;
     bool moves = false;
+    /// Steps for which it still counts as one that moves.
+    int stepsToRest = 0;
     Pose target;
     /// The object does not stand where the body is: it is placed when somebody finds it.
     bool late = false;

@@ -366,6 +366,13 @@ public:
     int iterations = 10;
 };
 
+/// A straight way from one point to another.
+struct Segment
+{
+    Vector3 from;
+    Vector3 path;
+};
+
 /// What a cast has met. The pointers hold until the end of the frame; keep handles for longer.
 struct RayHit
 {
@@ -417,6 +424,8 @@ public:
     RayHit Ray(Vector3 origin, Vector3 direction, float length);
     /// Past one body with all its colliders: for casts that begin among them.
     RayHit Ray(Vector3 origin, Vector3 direction, float length, int mask, const Body& ignored);
+    /// Several short ones close to each other, such as those of a car's wheels: what is near is looked for once.
+    void Rays(std::span<const Segment> rays, int mask, const Body& ignored, std::span<RayHit> hits);
     /// Against one collider only.
     RayHit Ray(const Collider& collider, Vector3 origin, Vector3 direction, float length);
     /// Nearest first, at most as many as fit.

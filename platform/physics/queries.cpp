@@ -164,12 +164,10 @@ void TestForm(const btBroadphaseProxy& proxy, RayTest& test)
                                     object.getCollisionShape(), object.getWorldTransform(), test);
 }
 
-/// Goes through the library's trees by itself: it turns away from most branches sooner, and from all behind a hit.
-void Cast(const btDbvtBroadphase& among, RayTest& test)
+/// Goes through the library's trees by itself, and turns away from branches that do not meet what is asked about.
+template <class Meets, class Visit> void VisitForms(const btDbvtBroadphase& among, const Meets& meets, const Visit& visit)
 {
     static thread_local std::vector<const btDbvtNode*> open(64);
-    float share = test.m_closestHitFraction;
-    Line line(test.origin, test.path * share);
     for (const btDbvt& tree : among.m_sets)
     {
         std::size_t count = 0;
@@ -178,7 +176,7 @@ void Cast(const btDbvtBroadphase& among, RayTest& test)
         while (count > 0)
         {
             const btDbvtNode& node = *open[--count];
-            if (!line.Meets(node.volume.Mins(), node.volume.Maxs()))
+            if (!meets(node.volume.Mins(), node.volume.Maxs()))
                 continue;
             if (node.isinternal())
             {
@@ -190,16 +188,28 @@ void Cast(const btDbvtBroadphase& among, RayTest& test)
             }
             btBroadphaseProxy& proxy = *static_cast<btBroadphaseProxy*>(node.data);
             // The tree's bounds are wider, so that it need not change with every move.
-            if (!test.needsCollision(&proxy) || !line.Meets(proxy.m_aabbMin, proxy.m_aabbMax))
-                continue;
-            TestForm(proxy, test);
-            if (test.m_closestHitFraction < share)
-            {
-                share = test.m_closestHitFraction;
-                line = Line(test.origin, test.path * share);
-            }
+            if (meets(proxy.m_aabbMin, proxy.m_aabbMax))
+                visit(proxy);
         }
     }
+}
+
+void Cast(const btDbvtBroadphase& among, RayTest& test)
+{
+    float share = test.m_closestHitFraction;
+    Line line(test.origin, test.path * share);
+    const auto meets = [&](const btVector3& low, const btVector3& high) { return line.Meets(low, high); };
+    VisitForms(among, meets, [&](btBroadphaseProxy& proxy) {
+        if (!test.needsCollision(&proxy))
+            return;
+        TestForm(proxy, test);
+        if (test.m_closestHitFraction < share)
+        {
+            // Nothing behind a hit matters.
+            share = test.m_closestHitFraction;
+            line = Line(test.origin, test.path * share);
+        }
+    });
 }
 
 /// For the library a sweep touches what it passes within a millimetre; the rest is for rounding.
@@ -332,6 +342,47 @@ RayHit Physics::Ray(Vector3 origin, Vector3 direction, float length, int mask, c
     Cast(_bullet->broadphase, test);
     test.hit.distance *= length;
     return test.hit;
+}
+
+void Physics::Rays(std::span<const Segment> rays, int mask, const Body& ignored, std::span<RayHit> hits)
+{
+    Update();
+    btVector3 low(INFINITY, INFINITY, INFINITY);
+    btVector3 high = -low;
+    for (const Segment& ray : rays)
+    {
+        for (const Vector3 end : {ray.from, ray.from + ray.path})
+        {
+            low.setMin(ToBullet(end));
+            high.setMax(ToBullet(end));
+        }
+    }
+    static thread_local std::vector<btBroadphaseProxy*> near;
+    near.clear();
+    RayTest test({}, {}, mask);
+    test.ignored = &ignored;
+    const auto meets = [&](const btVector3& itsLow, const btVector3& itsHigh) {
+        return TestAabbAgainstAabb2(low, high, itsLow, itsHigh);
+    };
+    VisitForms(_bullet->broadphase, meets, [&](btBroadphaseProxy& proxy) {
+        if (test.needsCollision(&proxy))
+            near.push_back(&proxy);
+    });
+    for (std::size_t i = 0; i < rays.size(); ++i)
+    {
+        test.origin = rays[i].from;
+        test.path = rays[i].path;
+        test.m_closestHitFraction = 1;
+        test.hit = {};
+        const Line line(test.origin, test.path);
+        for (btBroadphaseProxy* const proxy : near)
+        {
+            if (line.Meets(proxy->m_aabbMin, proxy->m_aabbMax))
+                TestForm(*proxy, test);
+        }
+        hits[i] = test.hit;
+        hits[i].distance *= Length(test.path);
+    }
 }
 
 RayHit Physics::Ray(const Collider& collider, Vector3 origin, Vector3 direction, float length)

@@ -110,7 +110,7 @@ namespace
 
 /// Whoever moves gets so much wider bounds in the library's trees (m), and his pairs are looked for again only when he has
 /// left them.
-constexpr float BoundsMargin = 0.3f;
+constexpr float BoundsMargin = 0.5f;
 
 /// The library knows one friction for a body; colliders have their own.
 bool MixFriction(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int indexOfA,
@@ -227,8 +227,8 @@ void Physics::Place(Collider& collider)
     if (collider._solid && collider._solid != home)
         Take(collider);
     const Object& carrier = isOwn ? object : body->object();
-    const Pose middle = PoseOf(object) * Pose{Scale(form.center, scale), {}};
-    const Pose local = PoseOf(carrier).inverse() * middle;
+    const Pose center{Scale(form.center, scale), {}};
+    const Pose local = &carrier == &object ? center : PoseOf(carrier).inverse() * PoseOf(object) * center;
     if (collider._solid)
     {
         Part& part = *std::ranges::find(collider._solid->parts, &collider, &Part::collider);

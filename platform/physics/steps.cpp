@@ -59,11 +59,18 @@ btScalar Solver::solveGroupCacheFriendlyFinish(Objects bodies, int count, const 
 
 void DynamicWorld::updateAabbs()
 {
-    for (const Solid* const solid : _bodies)
+    // The library's tree of what rests takes whoever misses a step, which costs both ways. Between two frames figures miss
+    // some.
+    constexpr int StepsToRest = 4;
+    for (Solid* const solid : _bodies)
     {
+        if (solid->dynamic() ? solid->rigid->isActive() : solid->moves)
+            solid->stepsToRest = StepsToRest;
         // What the game has placed is up to date.
-        if (solid->inWorld && (solid->dynamic() ? solid->rigid->isActive() : solid->moves))
-            updateSingleAabb(solid->rigid.get());
+        if (solid->stepsToRest == 0 || !solid->inWorld)
+            continue;
+        --solid->stepsToRest;
+        updateSingleAabb(solid->rigid.get());
     }
 }
 

@@ -50,6 +50,8 @@ constexpr float Foresight = 0.5f;
 constexpr float Standing = 0.5f;
 /// The mesh cuts across kerbs and steps by no more than this.
 constexpr float Roughness = 0.4f;
+/// So far the ground goes on as it is (m): a ray for every frame of every walker would be dear.
+constexpr float Footing = 0.1f;
 
 const dtQueryFilter& Anywhere()
 {
@@ -58,10 +60,10 @@ const dtQueryFilter& Anywhere()
 }
 
 /// The mesh's polygons are flat; feet want the ground itself. Where none is loaded the mesh will do.
-Vector3 OnGround(Game& game, Vector3 position, int scenery)
+RayHit OnGround(Game& game, Vector3 position, int scenery)
 {
     const RayHit ground = game.physics().Ray(position + Vector3::Up * Roughness, -Vector3::Up, 2 * Roughness, scenery);
-    return ground ? ground.point : position;
+    return ground ? ground : RayHit{.point = position, .normal = Vector3::Up};
 }
 
 bool Moved(Vector3 from, Vector3 to, Quaternion turnedFrom, Quaternion turnedTo, float threshold)
@@ -156,7 +158,8 @@ bool NavAgent::Warp(Vector3 position)
     Join();
     if (!active())
         return false;
-    object().SetPosition(OnGround(game(), FromDetour(_meshes->crowd->getAgent(_number)->npos), _meshes->scenery));
+    object().SetPosition(
+        OnGround(game(), FromDetour(_meshes->crowd->getAgent(_number)->npos), _meshes->scenery).point);
     return true;
 }
 
@@ -389,7 +392,17 @@ void NavMeshes::Meshes::Place(NavAgent& agent, float seconds)
     const bool moves = std::hypot(position.x - before.x, position.z - before.z) > 0.0001f;
     if (moves)
     {
-        const float height = OnGround(agent.game(), position, scenery).y;
+        const Vector3 step = position - agent._footing;
+        if (std::hypot(step.x, step.z) > Footing || std::fabs(step.y) > Roughness)
+        {
+            const RayHit ground = OnGround(agent.game(), position, scenery);
+            agent._footing = ground.point;
+            agent._slope = ground.normal;
+        }
+        // Nobody walks on what is steeper: the ray has met the side of something.
+        constexpr float LeastNormal = 0.5f;
+        const Vector3 across = Flat(position - agent._footing);
+        const float height = agent._footing.y - Dot(across, agent._slope) / std::max(agent._slope.y, LeastNormal);
         // A kerb is climbed within a step, not within a frame.
         position.y = std::fabs(height - before.y) > Roughness ? height : MoveTowards(before.y, height, 2 * seconds);
     }

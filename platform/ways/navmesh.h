@@ -185,6 +185,9 @@ private:
     NavMeshes::Meshes* _meshes = nullptr;
     /// In the crowd.
     int _number = -1;
+    /// Where it last felt for the ground, and how that lies there.
+    Vector3 _footing{INFINITY, 0, 0};
+    Vector3 _slope = Vector3::Up;
 };
 
 /// What stands or moves in the way. While it carves, the meshes have a hole there; otherwise agents walk around it and

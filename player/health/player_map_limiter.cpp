@@ -2,6 +2,7 @@
 
 #include "flow/player_handler.h"
 #include "platform/game.h"
+#include "platform/ways/navmesh.h"
 #include "player/health/health_manager.h"
 #include "player/player_manager_data.h"
 
@@ -56,6 +57,24 @@ void PlayerMapLimiter::Check()
     }
     const float passed = now - _underWaterStartTime;
     OnUpdateUnderWaterEvent.Raise(_settings.maxDuration > 0 ? Clamp01(passed / _settings.maxDuration) : 1);
+}
+
+std::optional<Vector3> PlayerMapLimiter::NearestShore(Vector3 position) const
+{
+    if (!NavMeshes::Instance)
+        return std::nullopt;
+    const NavMeshes& ways = *NavMeshes::Instance;
+    // From the borders of the sea.
+    constexpr float Farthest = 300;
+    std::optional<Vector3> shore = ways.Nearest(position, Farthest);
+    if (!shore)
+        return std::nullopt;
+    // Ways begin where people wade: on, metre by metre, to where it is dry.
+    constexpr int WidestShallows = 50;
+    const Vector3 inland = Normalized(Flat(*shore - position));
+    for (int i = 0; i < WidestShallows && shore->y < ways.lowest; ++i)
+        shore = ways.Nearest(*shore + inland, 2).value_or(*shore);
+    return shore;
 }
 
 void PlayerUnderWaterDamage::AddListeners()

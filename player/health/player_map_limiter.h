@@ -3,6 +3,8 @@
 #include "core/time/worker.h"
 #include "platform/base/events.h"
 
+#include <optional>
+
 namespace game
 {
 
@@ -39,6 +41,8 @@ public:
     /// Out of the water, wherever he is.
     void TryResetState();
     bool IsUnderWater(Vector3 position) const { return position.y <= _waterLineY; }
+    /// Where one stands on dry ground.
+    std::optional<Vector3> NearestShore(Vector3 position) const;
 
     Event<> OnEnterUnderWaterEvent;
     Event<> OnExitUnderWaterEvent;

@@ -216,3 +216,34 @@ TEST(StoryInCity, FriendTakesThePlayerWhereHeSendsHim)
     handler.FireMissionComplete();
     EXPECT_FALSE(friendly.icon);
 }
+
+TEST(StoryInCity, WhomAMissionSendsOntoForbiddenGroundIsNotHuntedForIt)
+{
+    Game game{{.assets = ASSETS_FOLDER, .seed = 3}};
+    StartInCity(game);
+    GamePlayHandler& root = *GamePlayHandler::Instance;
+    MissionsHandler& handler = root.missions().missionsHandler();
+    game.assets().Get<MissionsServiceData>("MissionsServiceData").missions = {
+        &game.assets().Get<AbstractMission>("M12"), &game.assets().Get<AbstractMission>("M13")};
+    game.assets().Get<WorkerSettings>("MissionsWorker").enabled = true;
+    handler.Starting(true);
+    root.playerHandler().SetImmortal(true);
+    const Vector3 onSite = root.missions().object().FindChild("StoryPlaces/DocumentsOnSite")->position() + Vector3::Up;
+    // He still stands there when he has found all.
+    for (const std::string mission : {"m12", "m13"})
+    {
+        const auto runs = [&] {
+            const MissionPtr current = handler.GetCurrentMission();
+            return current && current->GetID() == mission;
+        };
+        for (int i = 0; i < 1000 && !runs(); ++i)
+            game.Frame(0.02);
+        ASSERT_TRUE(runs()) << mission;
+        root.playerHandler().PlayerTeleport(onSite, {});
+        game.Frames(60, 0.02);
+        EXPECT_FALSE(root.machine().wantedState().isActive()) << mission;
+        handler.FireMissionComplete();
+    }
+    game.Frames(250, 0.02);
+    EXPECT_TRUE(root.machine().wantedState().isActive());
+}

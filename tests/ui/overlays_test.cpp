@@ -20,6 +20,7 @@
 #include "shop/preview/preview_showcase_view.h"
 #include "shop/screen/unite_shop_provider.h"
 #include "tests/in_city.h"
+#include "tests/missions/plain_mission.h"
 #include "tests/tap.h"
 #include "ui/overlays/effects_screen.h"
 #include "ui/overlays/fade_screen.h"
@@ -112,6 +113,34 @@ TEST_F(Overlays, TheCanvasOfEffectsIsDrawnWhileAnyOfThemRuns)
     game.Frames(4, 0.02);
     EXPECT_EQ(told, 1);
     EXPECT_NEAR(UntilHidden("EffectsScreen"), 1.35f, 0.06f);
+}
+
+TEST_F(Overlays, AFallIsToldAfterTheMissionThatItEnds)
+{
+    EffectsScreen& effects = root().uiGameHandler().effectsScreen();
+    MissionsHandler& missions = root().missions().missionsHandler();
+    const Object& mission = At("EffectsScreen/Area/Failed");
+    const Object& fall = At("EffectsScreen/Area/Busted");
+    for (const bool missionComesFirst : {true, false})
+    {
+        SCOPED_TRACE(missionComesFirst);
+        if (missionComesFirst)
+            missions.OnFailedEvent.Raise(std::make_shared<PlainMission>("lost"));
+        effects.KilledEffect();
+        if (!missionComesFirst)
+            missions.OnFailedEvent.Raise(std::make_shared<PlainMission>("lost"));
+        int missionFrames = 0, fallFrames = 0;
+        for (; fall.active(); game.Frame(0.02))
+        {
+            const bool isMissionSeen = mission.localScale().x > 0.1f;
+            const bool isFallSeen = fall.localScale().x > 0.1f && fall.Find<Element>()->anchoredPosition().y < 700;
+            EXPECT_FALSE(isMissionSeen && isFallSeen);
+            missionFrames += isMissionSeen;
+            fallFrames += isFallSeen;
+        }
+        EXPECT_GT(missionFrames, 90);
+        EXPECT_GT(fallFrames, 90);
+    }
 }
 
 TEST_F(Overlays, APictureLooksInWithSomeVoices)

@@ -6,6 +6,7 @@
 #include "flow/machines/player_machine.h"
 #include "flow/paycheck_handler.h"
 #include "flow/player_handler.h"
+#include "platform/interface/desktop_controls.h"
 #include "platform/interface/widgets.h"
 #include "platform/services/device.h"
 #include "player/controls/input_manager.h"
@@ -101,6 +102,25 @@ TEST_F(Phone, IsPutAwayAtTheWheel)
     game.Frame(Frame);
     EXPECT_TRUE(Sees(phone.featureMap));
     EXPECT_TRUE(IsRaised());
+}
+
+TEST_F(Phone, TheWheelZoomsASelfie)
+{
+    game.world()
+        .Create("DesktopControls")
+        .Add<DesktopControls>()
+        .SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+    Toggle();
+    Press(phone.featureCamera);
+    game.Frames(10, Frame);
+    for (const auto& [notch, zoom] : {std::pair(Key::WheelUp, 0.1f), {Key::WheelUp, 0.2f}, {Key::WheelDown, 0.1f}})
+    {
+        game.input().KeyDown(notch);
+        game.Frame(Frame);
+        game.input().KeyUp(notch);
+        game.Frame(Frame);
+        EXPECT_FLOAT_EQ(phone.appCameraZoom->value(), zoom);
+    }
 }
 
 TEST_F(Phone, TakesASelfieAndSharesIt)

@@ -178,6 +178,28 @@ TEST_F(District, WhoeverHasAPlaceStandsFreeOnTheGround)
     }
 }
 
+TEST_F(District, NothingStandsBetweenALadderAndItsRoof)
+{
+    const int climbable = city->layers().Mask({"Climbable"});
+    const int solid = ~city->layers().Mask({"Player", "Characters", "BodyParts", "Vehicles"});
+    int ladders = 0;
+    for (const Handle<BoxCollider>& ladder : city->world().FindAll<BoxCollider>())
+    {
+        if ((climbable >> ladder->object().layer() & 1) == 0)
+            continue;
+        ++ladders;
+        Vector3 feet = ladder->object().position();
+        feet.y = ladder->bounds().max().y;
+        for (const float inwards : {0.0f, 0.5f, 1.0f})
+        {
+            const Vector3 place = feet - ladder->object().forward() * inwards + Vector3{0, 1.05f, 0};
+            EXPECT_FALSE(city->physics().DeepestOverlap(place, 0.3f, 1.8f, solid, nullptr, Overlap::With::Scenery))
+                << place.x << " " << place.y << " " << place.z;
+        }
+    }
+    EXPECT_GT(ladders, 5);
+}
+
 TEST_F(District, ThePlayerWalksFromHomeUpTheStairsToTheRoof)
 {
     World& world = city->world();

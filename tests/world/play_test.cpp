@@ -12,6 +12,9 @@
 #include "platform/game.h"
 #include "platform/interface/interface.h"
 #include "platform/people/npc.h"
+#include "platform/picture/camera.h"
+#include "player/controls/ui_manager.h"
+#include "player/interaction/camera_ray_cast.h"
 #include "tests/tap.h"
 #include "tests/temporary_folder.h"
 
@@ -164,7 +167,7 @@ TEST(Play, WalkUpTheStairsTakeTheLiftSaveAndComeBack)
               0.3f);
 }
 
-TEST(Play, WalkIntoTheSeaAndDrown)
+TEST(Play, WalkIntoTheSeaDrownAndGetUpOnTheBeach)
 {
     Game game({.assets = ASSETS_FOLDER, .seed = 1});
     LeaveOutFilm(game);
@@ -181,6 +184,16 @@ TEST(Play, WalkIntoTheSeaAndDrown)
     EXPECT_EQ(player.GetHealth(), 0);
     EXPECT_GT(game.clock().time(), since + 9) << "the air and ten seconds";
     EXPECT_TRUE(GamePlayHandler::Instance->playerMachine().hospitalState().isActive());
+
+    for (int i = 0; i < 600 && !game.interface().FindTouchable("Respawn"); ++i)
+        game.Frame(Frame);
+    ASSERT_TRUE(Tap(game, "Respawn"));
+    for (int i = 0; i < 1800 && !player.IsExplorer(); ++i)
+        game.Frame(Frame);
+    ASSERT_TRUE(player.IsExplorer());
+    // The first dry step of the slope.
+    EXPECT_NEAR(thumbs.position().x, 200, 2);
+    EXPECT_NEAR(thumbs.position().y, 0, 0.5f);
     EXPECT_EQ(game.log().failures(), 0) << FailuresOf(game.log());
 }
 
@@ -229,6 +242,26 @@ TEST(Play, GetIntoATaxiBelowTheAdvertsStrip)
     thumbs.LookAt(*game.world().FindObject("Taxi"), 0.6f);
     game.Frames(30, Frame);
     EXPECT_TRUE(game.interface().FindTouchable("Start")) << "the strip lowers this panel";
+    UIManager& hud = *game.world().Find<UIManager>();
+    CameraRayCast& sight = *game.world().Find<CameraRayCast>();
+    sight.Deactivate();
+    for (const auto& [width, height] : {std::pair(1280, 720), {1024, 768}, {800, 450}})
+    {
+        game.screen().SetSize(width, height, false);
+        for (const char* const thing : {"Taxi", "Places/HomeCart", "Places/JobBoard"})
+        {
+            SCOPED_TRACE(Format("{0} at {1}", thing, width));
+            hud.SetInteractionMenu(game.world().FindObject(thing)->FindDown<IMenuInteractable>());
+            game.Frames(30, Frame);
+            const auto panel =
+                std::ranges::find_if(hud.menus, [](const auto& menu) { return menu->object().active(); });
+            ASSERT_NE(panel, hud.menus.end());
+            EXPECT_GT((*panel)->object().Find<Element>()->placement().ScreenBox().x, float(width) * 0.53f) << "aim";
+            EXPECT_TRUE(game.interface().FindTouchable("JumpButton"));
+        }
+    }
+    sight.Activate();
+    game.Frames(30, Frame);
     ASSERT_TRUE(thumbs.Press("VehicleEnterButton"));
     game.Frames(60, Frame);
     EXPECT_TRUE(player.IsDriver());

@@ -12,6 +12,8 @@ void AppCamera::AddListeners()
 {
     _listeners.Add(_phone.appCameraToggleMode->onClick, this, &AppCamera::OnToggle);
     _listeners.Add(_phone.appCameraZoom->onValueChanged, this, &AppCamera::OnZoom);
+    _listeners.Add(_phone.appCameraZoomIn->onClick.Subscribe([this] { MoveZoom(ZoomStep); }));
+    _listeners.Add(_phone.appCameraZoomOut->onClick.Subscribe([this] { MoveZoom(-ZoomStep); }));
     _listeners.Add(_phone.appCameraPhoto->onClick, this, &AppCamera::OnPhoto);
     _listeners.Add(_phone.appCameraClose->onClick, this, &AppCamera::OnClose);
     // A death switches the phone off, and with it the routine that takes the picture.
@@ -26,6 +28,7 @@ void AppCamera::RemoveListeners()
 
 void AppCamera::OnToggle() { _eventMachine.FireSelfieCameraToggle(); }
 void AppCamera::OnZoom(float zoom) { _eventMachine.FireSelfieCameraZoom(zoom); }
+void AppCamera::MoveZoom(float by) { _phone.appCameraZoom->SetValue(_phone.appCameraZoom->value() + by); }
 
 void AppCamera::OnPhoto()
 {

@@ -33,8 +33,12 @@ public:
     Event<const ShareTaskContext&> OnPhotoCompleteEvent;
 
 private:
+    /// Share of the slider, for each click and each notch of the wheel.
+    static constexpr float ZoomStep = 0.1f;
+
     void OnToggle();
     void OnZoom(float zoom);
+    void MoveZoom(float by);
     void OnPhoto();
     void OnClose();
     Routine TakingPhoto();

@@ -15,9 +15,10 @@ REFLECT(PhoneScreen, Component)
     FIELDS(PhoneScreen, currentTime, showPhone, hidePhone, osNavigationOff, osNavigationHome, featureGifts,
            featureQuests, featureMap, featureCamera, featureMyVehicles, featureAmmo, featureCloth, featureMemes,
            featureSettings, storeGuns02, storeVehicles01, mediaYoutube, mediaDiscord, mediaTelegram)
-    FIELDS(PhoneScreen, appCameraClose, appCameraToggleMode, appCameraPhoto, appCameraZoom, appShareImage, appShareBack,
-           appShareSend, counterQuests, all, smartphoneState, cameraState, shareState, makePhotoState, myVehiclesState,
-           ammoState, myVehiclesList, weaponsAmmoList, weaponsAmmoDetails, clickFeedbacks)
+    FIELDS(PhoneScreen, appCameraClose, appCameraToggleMode, appCameraPhoto, appCameraZoom, appCameraZoomIn,
+           appCameraZoomOut, appShareImage, appShareBack, appShareSend, counterQuests, all, smartphoneState,
+           cameraState, shareState, makePhotoState, myVehiclesState, ammoState, myVehiclesList, weaponsAmmoList,
+           weaponsAmmoDetails, clickFeedbacks)
     OPTIONAL_FIELDS(PhoneScreen, debug)
 }
 

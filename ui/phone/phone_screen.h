@@ -54,6 +54,9 @@ public:
     Handle<Button> appCameraToggleMode;
     Handle<Button> appCameraPhoto;
     Handle<Slider> appCameraZoom;
+    // The slider's ends, one step each.
+    Handle<Button> appCameraZoomIn;
+    Handle<Button> appCameraZoomOut;
 
     Handle<Image> appShareImage;
     Handle<Button> appShareBack;

@@ -51,10 +51,7 @@ void SmartphoneModule::AddListeners()
     _listeners.Add(_phone.OnEnableEvent, this, &SmartphoneModule::OnPhoneEnabled);
     _listeners.Add(_phone.OnDisableEvent, this, &SmartphoneModule::OnPhoneDisabled);
     // He is led to a card: the phone would be in the way.
-    _listeners.Add(_memesProvider.OnMemeShowHintEvent.Subscribe([this](const NonConsumableObject&) {
-        if (_opened)
-            Close();
-    }));
+    _listeners.Add(_memesProvider.OnMemeShowHintEvent.Subscribe([this](const NonConsumableObject&) { PutAway(); }));
     _appCamera.AddListeners();
     _appMedia.AddListeners();
     _appShop.AddListeners();
@@ -119,16 +116,17 @@ void SmartphoneModule::Close()
     _appShare.Dispose();
 }
 
+void SmartphoneModule::PutAway()
+{
+    if (_opened)
+        Close();
+}
+
 void SmartphoneModule::OnPowerOff()
 {
-    if (!_opened)
-        return;
-    const auto close = [this] {
-        // The phone's own button may have been faster.
-        if (_opened)
-            Close();
-    };
-    _advertsProvider.ShowInterstitial(_life, "phone_close", close, InterStyle::Gift);
+    // The phone's own button may be faster.
+    if (_opened)
+        _advertsProvider.ShowInterstitial(_life, "phone_close", [this] { PutAway(); }, InterStyle::Gift);
 }
 
 void SmartphoneModule::OnPhoneEnabled()

@@ -73,6 +73,8 @@ private:
     void Toggle();
     void Open();
     void Close();
+    /// If it is open.
+    void PutAway();
     void OnPowerOff();
     void OnHomePage();
     void OnMap();

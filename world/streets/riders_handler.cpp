@@ -34,6 +34,9 @@ constexpr float PossibleMaxOffset = 300;
 /// A car that drives on takes its next route from so far ahead (m), or it would have to turn round for the first point.
 constexpr float RouteStart = 8;
 
+/// From farther away (m) nobody sees a driver's hands on the wheel.
+constexpr float HandsInSight = 35;
+
 } // namespace
 
 RidersHandler::RidersHandler(Component& host, const RidersManagerData& data)
@@ -63,9 +66,12 @@ const SpawnSettings& RidersHandler::spawnSettings() const { return ConfigProvide
 void RidersHandler::UpdateFrame()
 {
     const float frameTime = _host.game().clock().frameTime();
+    const Vector3 viewer = _playerHandler->GetPosition();
     // A driver who gets out brings new roles into other lists, never into this one.
     for (const std::unique_ptr<StreetRider>& rider : _riders)
     {
+        if (HumanActorUnit* const driver = rider->actorUnit())
+            driver->SetRigWeight(Distance(rider->GetPosition(), viewer) < HandsInSight ? 1 : 0);
         if (rider->brain().HasVehicle())
             rider->brain().Update(frameTime);
     }

@@ -13,16 +13,16 @@ using namespace game;
 namespace
 {
 
-void ShowHelp()
+void ShowHelp(std::FILE* to)
 {
     std::fputs(
         "Usage: play_script FOLDER [SCRIPT]\n"
         "Plays the game by commands, one a line, and writes pictures into the folder. Seconds, metres, degrees.\n"
         "  size W H: of the picture; film: begins with it. Both only before all others.\n"
         "  seed N: from now on chance goes another way.\n",
-        stderr);
+        to);
     for (const Command& command : Commands())
-        std::fprintf(stderr, "  %-8s %-30s %s\n", command.name, command.arguments, command.help);
+        std::fprintf(to, "  %-8s %-30s %s\n", command.name, command.arguments, command.help);
 }
 
 void Do(Script& script, const std::string& name, Words& words)
@@ -55,9 +55,14 @@ void Do(Script& script, const std::string& name, Words& words)
 int main(int count, char** arguments)
 try
 {
+    if (count == 2 && arguments[1] == std::string_view("--help"))
+    {
+        ShowHelp(stdout);
+        return 0;
+    }
     if (count != 2 && count != 3)
     {
-        ShowHelp();
+        ShowHelp(stderr);
         return 2;
     }
     std::ifstream file;

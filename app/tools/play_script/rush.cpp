@@ -21,6 +21,8 @@ public:
     /// Before the vehicle's own work.
     static constexpr int Order = -100;
 
+    /// He may get in at full speed, which is no blow.
+    void WhenEnabled() override { _velocity = Flat(object().Find<Body>()->velocity()); }
     void EachStep() override
     {
         // Metres a second that no tyre gives within a step.

@@ -157,7 +157,7 @@ TEST_F(Wanted, AfterTheFirstTimesKillsOnlyMayMakeWanted)
 TEST_F(Wanted, ForbiddenGroundMeansThreeStars)
 {
     Configure("");
-    PlayerTrigger& site = *game.world().FindObject("GamePlay/CityModule/BuildingSite")->Find<PlayerTrigger>();
+    PlayerTrigger& site = *game.world().FindObject("GamePlay/MissionsModule/StoryPlaces/RestrictedSite")->Find<PlayerTrigger>();
     site.onPlayerEnter.Raise();
     EXPECT_EQ(law.level(), 3);
     root->machine().IncrementWantedLevel(1);
