@@ -313,9 +313,12 @@ void CarDriverBrain::SoundHorn(float deltaTime)
 
 void CarDriverBrain::TryBackUp()
 {
-    if (!HasLookedAhead() || !_road.Obstacle || _road.Obstacle->isInQueue || _settings->insists || _reverseTimer > 0)
+    if (!HasLookedAhead() || !_road.Obstacle || _settings->insists || _reverseTimer > 0)
         return;
-    const bool needsRoom = _aside != 0 || _road.Obstacle->isTooClose || _blockedTime > LongestBlock;
+    const bool isClose = _road.Obstacle->isTooClose;
+    const bool isLong = _blockedTime > LongestBlock;
+    // Who waits behind somebody leaves him room to back up in his turn.
+    const bool needsRoom = _road.Obstacle->isInQueue ? isClose && isLong : _aside != 0 || isClose || isLong;
     if (!needsRoom || _heldUpTime <= 0 || _obstacleTime < ShortestStand)
         return;
     // That way is blocked, too.

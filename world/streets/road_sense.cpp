@@ -26,9 +26,9 @@ constexpr float Respect = 0.65f;
 constexpr float Touch = 0.35f;
 /// Slower cars stand (m/s).
 constexpr float Standing = 0.2f;
-/// Who would get into a way that is left free within so many seconds waits, unless he is so close already that the driver
-/// would have to wait for him (m).
-constexpr float Courtesy = 2.5f;
+/// Whose way over the road leads into one that is left free waits at the kerb, unless he is so close already that the
+/// driver would have to wait for him (m).
+constexpr float WidestRoad = 18;
 constexpr float PassageRoom = 0.55f;
 
 } // namespace
@@ -81,7 +81,7 @@ void RoadSense::FindCars()
     if (!Crossings::Instance)
         return;
     for (const Crossings::Passage& passage : Crossings::Instance->passages())
-        _passages.push_back({passage.position, passage.direction, 0, 0, Courtesy});
+        _passages.push_back({passage.position, passage.direction, 0, 0, 0.01f});
 }
 
 void RoadSense::LookOut(const HumanBotUnit& person) const
@@ -90,19 +90,31 @@ void RoadSense::LookOut(const HumanBotUnit& person) const
     const NavAgent& agent = *mind.agent();
     const Vector3 place = person.position();
     // Who waits already would go on like that.
-    const Vector3 velocity = Normalized(Flat(agent.destination() - place)) * agent.speed();
-    const auto meets = [&](const Car& car) {
-        const float reach = 2 * HalfLength + (std::fabs(car.speed) + agent.speed()) * car.foresight;
-        return Distance(car.position, place) < reach && car.Meets(place, velocity, Respect);
-    };
-    // Who would be in its way even if he stood gets off the road.
+    const Vector3 way = Flat(agent.destination() - place);
+    const Vector3 velocity = Normalized(way) * agent.speed();
     const auto lets = [&](const Car& car) {
-        return meets(car) && (!car.Meets(place, Vector3::Zero, Touch) || !_pathHandler.IsOnLane(place));
+        const float reach = 2 * HalfLength + (std::fabs(car.speed) + agent.speed()) * car.foresight;
+        if (Distance(car.position, place) > reach || !car.Meets(place, velocity, Respect))
+            return false;
+        // Who would be in its way even if he stood gets off the road.
+        return !car.Meets(place, Vector3::Zero, Touch) || !_pathHandler.IsOnLane(place);
     };
-    // Who is on the road already walks on.
+    const float length = std::min(Length(way), WidestRoad);
+    const auto isCrossed = [&](const Car& passage) {
+        constexpr float Step = 0.8f;
+        if (Distance(passage.position, place) > HalfLength + Respect + length)
+            return false;
+        for (float gone = 0; gone < length; gone += Step)
+        {
+            if (passage.Meets(place + Normalized(way) * gone, Vector3::Zero, Respect))
+                return true;
+        }
+        return false;
+    };
     const auto blocks = [&](const Car& passage) { return passage.Meets(place, Vector3::Zero, PassageRoom); };
     const auto leavesFree = [&] {
-        return std::ranges::any_of(_passages, meets) && std::ranges::none_of(_passages, blocks) &&
+        // Who is on the road already walks on.
+        return std::ranges::any_of(_passages, isCrossed) && std::ranges::none_of(_passages, blocks) &&
                !_pathHandler.IsOnLane(place);
     };
     if (std::ranges::any_of(_cars, lets) || leavesFree())
