@@ -26,10 +26,16 @@ constexpr float Respect = 0.65f;
 constexpr float Touch = 0.35f;
 /// Slower cars stand (m/s).
 constexpr float Standing = 0.2f;
-/// Whose way over the road leads into one that is left free waits at the kerb, unless he is so close already that the
-/// driver would have to wait for him (m).
-constexpr float WidestRoad = 18;
+/// Who is so close to a driver's way already holds him up (m).
 constexpr float PassageRoom = 0.55f;
+
+/// Whether a car there, seen from above, is nearer than that (m).
+bool IsNear(Vector3 place, Vector3 car, Vector3 forward, float room)
+{
+    const Vector3 away = Flat(place - car);
+    const float ahead = Dot(away, forward);
+    return std::fabs(ahead) < HalfLength + room && Length(away - forward * ahead) < HalfWidth + room;
+}
 
 } // namespace
 
@@ -39,11 +45,7 @@ bool RoadSense::Car::Meets(Vector3 person, Vector3 velocity, float room) const
     for (float time = 0; time < foresight; time += Step)
     {
         const Vector3 middle = position + AngleAxis(turn * time / 2, Vector3::Up) * forward * (speed * time);
-        const Vector3 heading = AngleAxis(turn * time, Vector3::Up) * forward;
-        const Vector3 away = Flat(person + velocity * time - middle);
-        const float ahead = Dot(away, heading);
-        const float aside = Length(away - heading * ahead);
-        if (std::fabs(ahead) < HalfLength + room && aside < HalfWidth + room)
+        if (IsNear(person + velocity * time, middle, AngleAxis(turn * time, Vector3::Up) * forward, room))
             return true;
     }
     return false;
@@ -78,10 +80,8 @@ void RoadSense::FindCars()
             _cars.push_back({body->object().position(), forward, speed, body->angularVelocity().y * RadiansToDegrees,
                              Reaction + std::fabs(speed) / (2 * Braking)});
     }
-    if (!Crossings::Instance)
-        return;
-    for (const Crossings::Passage& passage : Crossings::Instance->passages())
-        _passages.push_back({passage.position, passage.direction, 0, 0, 0.01f});
+    if (Crossings::Instance)
+        _passages = Crossings::Instance->passages();
 }
 
 void RoadSense::LookOut(const HumanBotUnit& person) const
@@ -99,26 +99,32 @@ void RoadSense::LookOut(const HumanBotUnit& person) const
         // Who would be in its way even if he stood gets off the road.
         return !car.Meets(place, Vector3::Zero, Touch) || !_pathHandler.IsOnLane(place);
     };
+    if (std::ranges::any_of(_cars, lets) || LeavesFree(place, way))
+        mind.WaitFor(Pause * 1.5f);
+}
+
+bool RoadSense::LeavesFree(Vector3 person, Vector3 way) const
+{
+    constexpr float WidestRoad = 18;
+    constexpr float Step = 0.8f;
+    const Vector3 direction = Normalized(way);
     const float length = std::min(Length(way), WidestRoad);
-    const auto isCrossed = [&](const Car& passage) {
-        constexpr float Step = 0.8f;
-        if (Distance(passage.position, place) > HalfLength + Respect + length)
+    const auto isCrossed = [&](const Crossings::Passage& passage) {
+        if (Distance(passage.position, person) > HalfLength + Respect + length)
             return false;
         for (float gone = 0; gone < length; gone += Step)
         {
-            if (passage.Meets(place + Normalized(way) * gone, Vector3::Zero, Respect))
+            if (IsNear(person + direction * gone, passage.position, passage.direction, Respect))
                 return true;
         }
         return false;
     };
-    const auto blocks = [&](const Car& passage) { return passage.Meets(place, Vector3::Zero, PassageRoom); };
-    const auto leavesFree = [&] {
-        // Who is on the road already walks on.
-        return std::ranges::any_of(_passages, isCrossed) && std::ranges::none_of(_passages, blocks) &&
-               !_pathHandler.IsOnLane(place);
+    const auto isBlocked = [&](const Crossings::Passage& passage) {
+        return IsNear(person, passage.position, passage.direction, PassageRoom);
     };
-    if (std::ranges::any_of(_cars, lets) || leavesFree())
-        mind.WaitFor(Pause * 1.5f);
+    // Who is on the road already walks on.
+    return std::ranges::any_of(_passages, isCrossed) && std::ranges::none_of(_passages, isBlocked) &&
+           !_pathHandler.IsOnLane(person);
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/names.h"
 #include "platform/scene/scene.h"
+#include "vehicles/ai/crossings.h"
 
 #include <vector>
 
@@ -45,13 +46,15 @@ private:
     Routine LookOut();
     void FindCars();
     void LookOut(const HumanBotUnit& person) const;
+    /// Whether his way over the road leads into one that a driver is to have.
+    bool LeavesFree(Vector3 person, Vector3 way) const;
 
     Component& _host;
     const SpawnManager& _spawnManager;
     const PathHandler& _pathHandler;
     std::vector<Car> _cars;
-    /// The ways that they leave free for drivers whose turn it is, as if a car stood in each place.
-    std::vector<Car> _passages;
+    /// Of drivers whose turn it is: people leave them free.
+    std::vector<Crossings::Passage> _passages;
 };
 
 } // namespace game
