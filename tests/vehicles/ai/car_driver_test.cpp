@@ -367,4 +367,21 @@ TEST_P(Drivers, GiveWayToWhoComesFromTheRight)
     EXPECT_GT(nearest, 3);
 }
 
+TEST_P(Drivers, WhoInsistOnTheirTurnHitNobodyUnderWay)
+{
+    // From the left, where he need not give way.
+    Object& other = Make("Sedan");
+    other.SetPose({-16, 0.6f, 6}, LookRotation({1, 0, 0}));
+    game.Frames(30, 1.0 / 60);
+    CarDriverWaypoints route;
+    route.SetWaypoints({{0, 0, 60}}, false);
+    const auto safeSpeed = [&](bool insists) {
+        return RoadAhead::Look(*car.Find<Body>(), route, settings.giveWayMask(), {.insists = insists}).SafeSpeed;
+    };
+    EXPECT_EQ(safeSpeed(true), INFINITY);
+    other.Find<Body>()->SetVelocity({8, 0, 0});
+    EXPECT_LT(safeSpeed(true), 3);
+    EXPECT_EQ(safeSpeed(false), INFINITY);
+}
+
 INSTANTIATE_TEST_SUITE_P(Steps, Drivers, testing::Values(0.01f, 0.02f));
