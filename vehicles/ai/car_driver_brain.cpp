@@ -271,9 +271,11 @@ void CarDriverBrain::TryGoRound(float deltaTime)
     if (!_road.Obstacle)
         return;
     const RoadAhead::Blocker& obstacle = *_road.Obstacle;
-    if (const auto way = RoadAhead::FindWayInLane(*_carRigidbody, obstacle, _aside); way && !_settings->insists)
+    const std::optional<float> inLane =
+        _settings->insists ? std::nullopt : RoadAhead::FindWayInLane(*_carRigidbody, obstacle, _aside);
+    if (inLane)
     {
-        _aside = *way;
+        _aside = *inLane;
         _obstacleTime = 0;
     }
     if (_aside != 0)

@@ -1,7 +1,6 @@
 #include "world/streets/road_sense.h"
 
 #include "platform/ways/navmesh.h"
-#include "vehicles/ai/crossings.h"
 #include "world/paths/path_handler.h"
 #include "world/units/spawn_manager.h"
 

@@ -9,7 +9,6 @@
 namespace game
 {
 
-class CarUnit;
 class HumanBotUnit;
 class PathHandler;
 struct SpawnManager;
