@@ -3,6 +3,8 @@
 #include "platform/ways/detour.h"
 
 #include <algorithm>
+#include <array>
+#include <span>
 
 namespace platform
 {
@@ -50,6 +52,9 @@ constexpr float Foresight = 0.5f;
 constexpr float Standing = 0.5f;
 /// The mesh cuts across kerbs and steps by no more than this.
 constexpr float Roughness = 0.4f;
+/// Between its corners it cuts through hills and hollows, whose ground lies no farther above or below it. That is less
+/// than the room above people's heads: a ray from there begins below bridges, decks and the ceilings of passages.
+constexpr float Reach = 1.5f;
 /// So far the ground goes on as it is (m): a ray for every frame of every walker would be dear.
 constexpr float Footing = 0.1f;
 
@@ -59,11 +64,18 @@ const dtQueryFilter& Anywhere()
     return filter;
 }
 
-/// The mesh's polygons are flat; feet want the ground itself. Where none is loaded the mesh will do.
+/// The mesh's polygons are flat; feet want the ground itself, not the car or crate that stands on it. Where none is
+/// loaded the mesh will do.
 RayHit OnGround(Game& game, Vector3 position, int scenery)
 {
-    const RayHit ground = game.physics().Ray(position + Vector3::Up * Roughness, -Vector3::Up, 2 * Roughness, scenery);
-    return ground ? ground : RayHit{.point = position, .normal = Vector3::Up};
+    std::array<RayHit, 8> hits;
+    const int count = game.physics().RayAll(position + Vector3::Up * Reach, -Vector3::Up, 2 * Reach, scenery, hits);
+    for (const RayHit& hit : std::span(hits).first(std::size_t(count)))
+    {
+        if (!hit.body)
+            return hit;
+    }
+    return {.point = position, .normal = Vector3::Up};
 }
 
 bool Moved(Vector3 from, Vector3 to, Quaternion turnedFrom, Quaternion turnedTo, float threshold)
@@ -329,7 +341,7 @@ void NavMeshes::Meshes::Steer(NavAgent& agent)
     // Put elsewhere by somebody, or without ground since a hole was cut.
     const Vector3 apart = walker ? agent.object().position() - FromDetour(walker->npos) : Vector3::Zero;
     if (!walker || walker->state == DT_CROWDAGENT_STATE_INVALID || std::hypot(apart.x, apart.z) > Displaced ||
-        std::fabs(apart.y) > 2 * Roughness)
+        std::fabs(apart.y) > Reach + Roughness)
     {
         agent.Leave();
         agent.Join();
@@ -393,7 +405,7 @@ void NavMeshes::Meshes::Place(NavAgent& agent, float seconds)
     if (moves)
     {
         const Vector3 step = position - agent._footing;
-        if (std::hypot(step.x, step.z) > Footing || std::fabs(step.y) > Roughness)
+        if (std::hypot(step.x, step.z) > Footing || std::fabs(step.y) > Reach + Roughness)
         {
             const RayHit ground = OnGround(agent.game(), position, scenery);
             agent._footing = ground.point;

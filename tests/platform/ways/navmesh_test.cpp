@@ -2,6 +2,7 @@
 
 #include "platform/game.h"
 #include "platform/physics/physics.h"
+#include "platform/picture/mesh.h"
 #include "tests/temporary_folder.h"
 
 #include <gtest/gtest.h>
@@ -148,6 +149,32 @@ TEST_F(NavMeshTest, AgentStopsAtItsDistanceFromTheVeryDestination)
         EXPECT_EQ(agent.destination(), (Vector3{8, 1.2f, 0}));
         agent.object().Destroy();
     }
+}
+
+TEST_F(NavMeshTest, AgentsWalkOnHillsThatTheMeshCutsThroughAndNotOnCrates)
+{
+    Ground({0, 0, 0}, 40, 40);
+    Mesh cone;
+    cone.parts = {{.shape = Shape::Cone, .size = {16, 3, 16}, .position = {0, 1.5f, 0}, .segments = 32}};
+    cone.Build();
+    game.world().Create("Hill").Add<MeshCollider>().mesh = &cone;
+    // A bridge over the hill.
+    Box({0, 5.1f, 0}, {4, 0.2f, 40});
+    Bake();
+    Object& crate = Box({10, 0.4f, 0}, {0.8f, 0.8f, 0.8f});
+    crate.Add<Body>().SetKinematic(true);
+    NavAgent& agent = Agent({-12, 0, 0});
+    agent.SetDestination({12, 0, 0});
+    float farthest = 0;
+    for (int i = 0; i < 60 * 20; ++i)
+    {
+        game.Frame(1.0 / 60);
+        const Vector3 place = agent.object().position();
+        const float hill = 3 * std::max(1 - std::hypot(place.x, place.z) / 8, 0.0f);
+        farthest = std::max(farthest, std::fabs(place.y - hill));
+    }
+    EXPECT_TRUE(agent.arrived());
+    EXPECT_LT(farthest, 0.15f);
 }
 
 TEST_F(NavMeshTest, AgentStandsStillWithTheGame)
