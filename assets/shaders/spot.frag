@@ -21,5 +21,7 @@ void main()
     own *= own;
     float away = sqrt(sqrt(dot(own, own)));
     float ground = smoothstep(-0.7, -0.35, off.y) * (1.0 - smoothstep(0.02, 0.12, off.y));
+    // Above the eye is a ceiling: of what stands on the next deck.
+    ground *= step(seen.y, eye.y);
     pixel = vec4(0.0, 0.0, 0.0, foot.w * ground * (1.0 - smoothstep(0.5, 1.3, away)));
 }
