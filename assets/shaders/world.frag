@@ -140,12 +140,23 @@ vec3 LampLight()
     return sum;
 }
 
-// A wall with rows of windows that fit its width and height.
-void PaintWindows()
+// Size of the rooms that fit a wall's width and height.
+vec2 RoomSize()
 {
     vec2 wall = vec2(abs(localNormal.x) > abs(localNormal.z) ? extent.z : extent.x, extent.y);
-    vec2 count = max(round(wall / scale), 1.0);
-    vec2 unit = wall / count;
+    return wall / max(round(wall / scale), 1.0);
+}
+
+// Where somebody is the lights go on one after the other, in so large a share of the rooms.
+float LampsOn(float chance, float share)
+{
+    return smoothstep(0.0, 0.15, night - 0.8 * fract(chance * 57.0)) * step(fract(chance * 91.0), share);
+}
+
+// A wall with rows of windows that fit it.
+void PaintWindows()
+{
+    vec2 unit = RoomSize();
     vec2 cell = at / unit;
     vec2 id = floor(cell) + floor(seed * 90.0);
     vec2 place = (fract(cell) - 0.5) * unit;
@@ -187,12 +198,8 @@ void PaintWindows()
     base = mix(base, trim, max(frame, sill) * fine);
     float glass = pane * (1.0 - bars * fine);
     base = mix(base, room, glass);
-    // Where somebody is at home the lights go on one after the other.
     if (dark != 0)
-    {
-        float lit = smoothstep(0.0, 0.15, night - 0.8 * fract(chance * 57.0)) * step(fract(chance * 91.0), 0.4);
-        glow += mix(vec3(0.95, 0.62, 0.30), vec3(0.80, 0.78, 0.62), fract(chance * 23.0)) * (0.35 + 0.65 * room / detail * 0.5) * glass * lit;
-    }
+        glow += mix(vec3(0.95, 0.62, 0.30), vec3(0.80, 0.78, 0.62), fract(chance * 23.0)) * (0.35 + 0.65 * room / detail * 0.5) * glass * LampsOn(chance, 0.4);
     mirror = glass * (1.0 - 0.6 * max(blind, curtain));
     shine = mix(shine, 0.9, glass);
 }
@@ -243,6 +250,26 @@ void PaintShops()
     glow += room * glass * mix(0.12, 1.6, night);
     mirror = glass;
     shine = mix(shine, 0.9, glass);
+}
+
+// Rooms behind panes, some of them lit by night, as bright as `detail`.
+void LightRooms()
+{
+    vec2 unit = RoomSize();
+    vec2 cell = at / unit;
+    vec2 id = floor(cell) + floor(seed * 90.0);
+    vec2 place = fract(cell) * unit;
+    float chance = Hash(id);
+    // On some storeys hardly anybody is left, on others most still work. Panes that are lower than a room are those of
+    // shops, which show what they have by night, too.
+    float share = extent.y < scale ? 0.8 : mix(0.15, 0.8, Hash(vec2(id.y, 5.0)));
+    float lit = LampsOn(chance, share) * Box(place - 0.5 * unit, 0.5 * unit - 0.04);
+    // It falls from the ceiling, and what stands in the room hides some of it.
+    float thing = 1.1 * Hash(id + floor(place.x / 0.45) * 0.37);
+    float height = place.y / unit.y;
+    float light = mix(0.45, 1.0, height * height) * (1.0 - 0.65 * fine * step(place.y, thing));
+    vec3 hue = mix(vec3(1.0, 0.66, 0.34), vec3(0.72, 0.85, 1.0), smoothstep(0.35, 0.65, fract(chance * 23.0)));
+    glow += detail * hue * light * lit * mix(0.55, 1.0, fract(chance * 37.0));
 }
 
 void PaintCourses(vec2 brick, float joint)
@@ -327,6 +354,8 @@ void main()
     {
         mirror = 1.0;
         shine = 0.95;
+        if (dark != 0 && !level)
+            LightRooms();
     }
     else if (surface == Glow)
         glow = base * mix(1.2, 3.0, night);

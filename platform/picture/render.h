@@ -29,7 +29,11 @@ ENUMERATION(Surface,
             /// Courses with joints in `detail`.
             Bricks, Paving,
             /// With worn patches.
-            Asphalt, Grass, Water, Glass, Leaves,
+            Asphalt, Grass, Water,
+            /// Panes, with rooms behind them of which some are lit by night, as bright as `detail`.
+            Glass,
+            /// Of plants, in `detail` towards the top.
+            Leaves,
             /// On the slopes of a roof; its gables are walls in `detail`.
             Tiles,
             /// Its own light, whatever the sun does.
