@@ -428,17 +428,36 @@ TEST(Input, KeysEndAsTheyAreWhateverHappensBetweenTwoFrames)
 
 TEST(Input, EachWholeNotchOfTheWheelTapsAKey)
 {
-    Input input;
-    std::string tapped;
-    for (const float notches : {-1.0f, 0.0f, 0.4f, 0.4f, 0.4f, 0.0f, 2.0f, 0.0f})
+    struct Case
     {
-        if (notches != 0)
-            input.WheelTurned({0, notches});
-        input.BeginFrame();
-        EXPECT_EQ(input.wheel(), (Vector2{0, notches}));
-        tapped += input.Pressed(Key::WheelDown) ? 'v' : input.Pressed(Key::WheelUp) ? '^' : '.';
+        std::vector<float> notches;
+        std::string_view tapped;
+    };
+    const auto expect = [](Input& input, const Case& known) {
+        std::string tapped;
+        for (const float notches : known.notches)
+        {
+            if (notches != 0)
+                input.WheelTurned({0, notches});
+            input.BeginFrame();
+            EXPECT_EQ(input.wheel(), (Vector2{0, notches}));
+            tapped += input.Pressed(Key::WheelDown) ? 'v' : input.Pressed(Key::WheelUp) ? '^' : '.';
+        }
+        EXPECT_EQ(tapped, known.tapped);
+    };
+    for (const Case& known : {Case{{-1, 0, 0.4f, 0.4f, 0.4f, 0, 0}, "v...^.."},
+                              {{-1, -1, -1, 0, 0, 0, 0}, "v.v.v.."},
+                              {{30, 0, 0, 0, 0, 0, 0, 0, 0, 0}, "^.^.^.^..."}})
+    {
+        Input input;
+        input.LockCursor(true);
+        expect(input, known);
     }
-    EXPECT_EQ(tapped, "v...^.^.");
+    // What turned a list is for nobody when it has gone.
+    Input input;
+    expect(input, {{-3, 0.7f}, ".."});
+    input.LockCursor(true);
+    expect(input, {{0, 0.5f, 0}, "..."});
 }
 
 TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
