@@ -228,19 +228,13 @@ void DesktopControls::Push(int pointer, const Element* stick, Vector2 direction)
 {
     Interface& interface = game().interface();
     const int id = FirstStickPointer + pointer;
-    const bool pushes = stick && (direction.x != 0 || direction.y != 0);
-    if (pushes)
-    {
-        const Placement at = stick->placement();
-        if (!_isPushing[pointer])
-            interface.PointerDown(id, at.center());
-        interface.PointerMoved(id, at.center() + Normalized(direction) * (at.size.x / 2 * Length(at.xAxis)));
-    }
-    else if (_isPushing[pointer])
-    {
-        interface.PointerUp(id);
-    }
-    _isPushing[pointer] = pushes;
+    if (!stick || direction == Vector2::Zero)
+        return interface.PointerUp(id);
+    const Placement at = stick->placement();
+    // Not yet, or by the stick of a car that he has left meanwhile.
+    if (!interface.IsHeldBy(id, stick->object()))
+        interface.PointerDown(id, at.center());
+    interface.PointerMoved(id, at.center() + Normalized(direction) * (at.size.x / 2 * Length(at.xAxis)));
 }
 
 void DesktopControls::Look(Vector2 movement)

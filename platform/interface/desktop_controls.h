@@ -126,8 +126,6 @@ private:
     // Of the last assignment; kept for their memory.
     std::vector<Element*> _touchable;
     std::vector<ControlHint> _hints;
-    /// By the keys' two pointers for sticks.
-    bool _isPushing[2] = {};
     bool _isLooking = false;
     int _lookPointer = 0;
 };

@@ -553,6 +553,29 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     EXPECT_TRUE(game.interface().IsOverUI(0));
 }
 
+TEST_F(Interfaces, HeldKeysPushWhicheverStickComes)
+{
+    const auto make = [&](const char* name) -> FixedJoystick& {
+        Object& object = Make(root, {-800, -400}, {108, 108}).object();
+        object.SetName(name);
+        return object.Add<FixedJoystick>();
+    };
+    FixedJoystick& wheel = make("Wheel");
+    FixedJoystick& legs = make("Legs");
+    DesktopTable& table = game.assets().Add<DesktopTable>("Table");
+    table.sticks = {{"Legs"}, {"Wheel"}};
+    game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
+    game.input().KeyDown(Key::W);
+    for (const bool drives : {true, false, true})
+    {
+        wheel.object().SetActive(drives);
+        legs.object().SetActive(!drives);
+        game.Frame(0.01);
+        EXPECT_EQ((drives ? wheel : legs).direction(), (Vector2{0, 1}));
+        EXPECT_EQ((drives ? legs : wheel).direction(), Vector2::Zero);
+    }
+}
+
 TEST_F(Interfaces, ControlsOfFingersAreOnlySeenWhileFingersSteer)
 {
     Object& stick = Make(root, {-800, -400}, {108, 108}).object();
