@@ -576,6 +576,43 @@ TEST_F(Interfaces, HeldKeysPushWhicheverStickComes)
     }
 }
 
+TEST_F(Interfaces, ATapFreesTheCursorUntilTheNextKey)
+{
+    Object& stick = Make(root, {-800, -400}, {108, 108}).object();
+    stick.SetName("Stick");
+    stick.Add<FixedJoystick>();
+    DesktopTable& table = game.assets().Add<DesktopTable>("Table");
+    table.sticks = {{"Stick"}};
+    game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
+    Input& input = game.input();
+    const struct
+    {
+        Key key;
+        int frames;
+        bool freesWhileHeld, frees;
+    } presses[] = {
+        {Key::Alt, 60, true, false}, {Key::Alt, 10, true, true}, {Key::MouseLeft, 10, true, true},
+        {Key::W, 10, false, false},  {Key::Alt, 10, true, true}, {Key::Alt, 10, true, false},
+    };
+    for (const auto& [key, frames, freesWhileHeld, frees] : presses)
+    {
+        SCOPED_TRACE(NameOf(key));
+        input.KeyDown(key);
+        game.Frames(frames, 0.01);
+        EXPECT_EQ(input.cursorLocked(), !freesWhileHeld);
+        input.KeyUp(key);
+        game.Frames(2, 0.01);
+        EXPECT_EQ(input.cursorLocked(), !frees);
+    }
+    // He changes to another window by Alt and Tab, which is no tap.
+    input.KeyDown(Key::Alt);
+    game.Frame(0.01);
+    input.LoseFocus();
+    game.world().TellFocus(false);
+    game.Frames(2, 0.01);
+    EXPECT_TRUE(input.cursorLocked());
+}
+
 TEST_F(Interfaces, ControlsOfFingersAreOnlySeenWhileFingersSteer)
 {
     Object& stick = Make(root, {-800, -400}, {108, 108}).object();
