@@ -63,6 +63,8 @@ public:
     std::vector<std::string> cursorControls;
     /// These free the mouse, too, but what they belong to is also worked by numbers.
     std::vector<std::string> listControls;
+    /// People click through these, and then once more: right afterwards a click does nothing.
+    std::vector<std::string> talkControls;
     /// While held, the mouse is a finger even where a stick can be touched; after a tap it is one until the next key.
     Key freeCursor = Key::Alt;
     /// Buttons that get no number key, even while theirs presses another.
@@ -127,6 +129,7 @@ private:
     // Seconds of real time.
 
     double _nextAssignment = 0;
+    double _nextClick = 0;
     /// Of the press of that key, if it is to be a tap.
     double _tapEnd = 0;
     // Of the last assignment; kept for their memory.

@@ -613,6 +613,38 @@ TEST_F(Interfaces, ATapFreesTheCursorUntilTheNextKey)
     EXPECT_TRUE(input.cursorLocked());
 }
 
+TEST_F(Interfaces, WhoClicksThroughATalkStrikesNobodyRightAfterwards)
+{
+    const auto make = [&](const char* name, Vector2 position, Vector2 size) -> Object& {
+        Object& object = Make(root, position, size).object();
+        object.SetName(name);
+        return object;
+    };
+    make("Stick", {-800, -400}, {108, 108}).Add<FixedJoystick>();
+    const Listener& strike = make("Strike", {800, 0}, {108, 108}).Add<Listener>();
+    Object& next = make("Next", {}, {4000, 4000});
+    const Listener& talk = next.Add<Listener>();
+    DesktopTable& table = game.assets().Add<DesktopTable>("Table");
+    table.controls = {{Key::MouseLeft, "Strike"}};
+    table.sticks = {{"Stick"}};
+    table.talkControls = {"Next"};
+    game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
+    const auto click = [&] {
+        game.input().KeyDown(Key::MouseLeft);
+        game.Frames(5, 0.01);
+        game.input().KeyUp(Key::MouseLeft);
+        game.Frames(20, 0.01);
+    };
+    click();
+    EXPECT_TRUE(talk.heard.contains("click"));
+    next.SetActive(false);
+    click();
+    click();
+    EXPECT_EQ(strike.heard, "");
+    click();
+    EXPECT_TRUE(strike.heard.contains("click"));
+}
+
 TEST_F(Interfaces, ControlsOfFingersAreOnlySeenWhileFingersSteer)
 {
     Object& stick = Make(root, {-800, -400}, {108, 108}).object();
