@@ -194,6 +194,9 @@ void Gun::UpdateReload(float seconds)
     _weaponStats->RestoreMagazineCount(_weaponItem->maxMagazineSize);
     _weaponStats->currentReloadTime = _weaponItem->reloadDuration;
     _isReloading = false;
+    // Who has held the button all the time aims on.
+    if (_itemManager->inputManager->Aim)
+        _firstPersonAim->SwitchAiming(true);
 }
 
 void Gun::UpdateAnimation()

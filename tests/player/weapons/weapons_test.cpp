@@ -152,9 +152,31 @@ TEST_F(Weapons, AimedOnesNarrowTheViewAndSlowTheStep)
     input.ADSInputDown();
     Play(0.5f);
     expect(false);
+
+    // A tap switches, held it lasts as long; a reload only interrupts it.
+    for (const auto& [seconds, aims] : {std::pair(0.1f, true), {0.1f, false}, {1.0f, false}})
+    {
+        input.ADSInputDown();
+        Play(seconds);
+        input.ADSInputUp();
+        Play(0.5f);
+        expect(aims);
+    }
+    inventory.AddItem(Item("LightRounds"), 12);
+    Fire();
     input.ADSInputDown();
     Play(0.5f);
+    input.ReloadInputDown();
+    Play(0.5f);
+    expect(false);
+    Play(1.5f);
+    expect(true);
+    input.ADSInputUp();
+    Play(0.5f);
+    expect(false);
 
+    input.ADSInputDown();
+    Play(0.5f);
     std::vector<bool> told;
     hands.OnAimingEvent.AddFor(hands.life(), [&](bool aims) { told.push_back(aims); });
     Hold("BareHands");
@@ -445,6 +467,7 @@ TEST_F(Weapons, AreSeenInTheHandsOfTheBodyFromBehind)
 
     input.ADSInputDown();
     Play(0.2f);
+    input.ADSInputUp();
     EXPECT_FALSE(isInHands()) << "who aims sees through his own eyes";
     EXPECT_LT(Distance(camera.object().position(), eyes), 0.2f);
     input.ViewSwitcherInputDown();
