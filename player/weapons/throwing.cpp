@@ -8,7 +8,6 @@
 #include "player/movement/collisions.h"
 #include "player/movement/player_controller.h"
 #include "player/movement/player_state.h"
-#include "player/weapons/aim_assist.h"
 #include "player/weapons/arms_motion.h"
 #include "player/weapons/first_person_aim.h"
 #include "player/weapons/item_manager.h"
@@ -105,10 +104,7 @@ void Throwing::WhenEnabled()
         return;
     _isEmpty = GetAmmoCount() <= 0;
     if (_useAim)
-    {
         _firstPersonAim->canAim = true;
-        _itemManager->aimAssist->strength = _weaponItem->aimAssistStrength;
-    }
     _itemManager->firstPersonItemHeadbob->playMovementAnimations = false;
     _itemManager->uiReference->fpItemInfoUI->Show(_weaponItem->itemIcon, true);
     _weaponStats->RefreshStats();

@@ -7,6 +7,7 @@
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
 #include "flow/records.h"
+#include "platform/interface/desktop_controls.h"
 #include "platform/people/npc.h"
 #include "platform/people/ragdoll.h"
 #include "player/controls/ui_manager.h"
@@ -430,6 +431,9 @@ TEST_F(Weapons, AimingIsDrawnToTargets)
     EXPECT_EQ(hands.cameraLook->additionalRot, Vector2()) << "bare hands";
     assist.strength = 1;
     Play(0.05f);
+    EXPECT_EQ(hands.cameraLook->additionalRot, Vector2()) << "nobody touches the screen";
+    game.input().FingerDown(1, {600, 400});
+    Play(0.05f);
     const float step = game.clock().stepLength();
     EXPECT_NEAR(hands.cameraLook->additionalRot.x, -step, 0.1f * step);
     EXPECT_NEAR(hands.cameraLook->additionalRot.y, 150 * step, 10 * step);
@@ -449,6 +453,23 @@ TEST_F(Weapons, AimingIsDrawnToTargets)
             person.Destroy();
         }
     }
+
+    // By mouse he aims alone.
+    game.input().FingerUp(1);
+    game.world().Create("Keys").Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+    game.world().Instantiate(*game.assets().FindTemplate("Npc"), Vector3{0.3f, 0.1f, 5}, {});
+    for (int i = 0; i < 10; ++i)
+    {
+        game.input().MouseMoved({}, {i % 2 ? 0.1f : -0.1f, 0});
+        game.Frame(Frame);
+    }
+    EXPECT_NE(hands.inputManager->CameraInput, Vector2::Zero);
+    EXPECT_EQ(hands.cameraLook->additionalRot, Vector2());
+
+    Take("Pistol");
+    EXPECT_GT(assist.strength, 0);
+    Hold("BareHands");
+    EXPECT_EQ(assist.strength, 0);
 }
 
 TEST_F(Weapons, AreSeenInTheHandsOfTheBodyFromBehind)
