@@ -79,7 +79,7 @@ void CameraRayCast::UpdateFrame()
         return;
     _cameraRay = _camera->ViewportRay({0.5f, 0.5f});
     Forget();
-    if (!_thirdPersonHandler->IsThirdPersonState())
+    if (!_thirdPersonHandler->IsSeenFromBehind())
     {
         if (!Look(_interactDistanceFirstPerson))
             LookForLowVehicle();

@@ -60,13 +60,7 @@ void Throwable::Fire()
     const ThrowableBullet::Item bullet = std::exchange(_lastBullet, nullptr);
     bullet->GetTransform()->SetParent(nullptr);
     MeshRenderer::SetInFront(*bullet->GetTransform(), false);
-    bullet->GetItem()->Fire(GetHitPoint());
-}
-
-Vector3 Throwable::GetHitPoint() const
-{
-    const CameraRayCast& ray = *_itemManager->cameraRayCast;
-    return ray.HasHit() ? ray.Hit().point : ray.CameraRay().origin + ray.CameraRay().direction * ray.rayRange();
+    bullet->GetItem()->Fire(_itemManager->cameraRayCast->GetHitPoint());
 }
 
 // ---- The weapon

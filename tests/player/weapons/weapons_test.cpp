@@ -472,6 +472,40 @@ TEST_F(Weapons, AimingIsDrawnToTargets)
     EXPECT_EQ(assist.strength, 0);
 }
 
+TEST_F(Weapons, ChangesOfTheViewKeepItsMiddle)
+{
+    Take("Pistol");
+    Wall(6, 20);
+    const CameraRayCast& ray = *view().cameraRayCast;
+    OrbitCamera& behind = *game.world().Find<OrbitCamera>();
+    const auto expectStays = [&](auto change) {
+        const Vector3 point = ray.GetHitPoint();
+        change();
+        Play(0.3f);
+        EXPECT_LT(Distance(ray.GetHitPoint(), point), 0.05f);
+    };
+    hands.cameraLook->rot.x = 7;
+    Play(0.1f);
+    expectStays([&] { input.ViewSwitcherInputDown(); });
+    EXPECT_NE(behind.pitch, 7);
+    behind.pitch = -4;
+    Play(0.1f);
+    expectStays([&] { input.ADSInputDown(); });
+    hands.cameraLook->rot.x = 12;
+    Play(0.1f);
+    expectStays([&] { input.ADSInputDown(); });
+    expectStays([&] { input.ViewSwitcherInputDown(); });
+
+    // Who aims hits what is nearer than the view from behind was.
+    input.ViewSwitcherInputDown();
+    input.ADSInputDown();
+    Play(0.3f);
+    UnitDamageReceiver& near = Wall(2);
+    Play(0.1f);
+    Fire();
+    EXPECT_LT(near.GetHealth(), near.GetMaxHealth());
+}
+
 TEST_F(Weapons, AreSeenInTheHandsOfTheBodyFromBehind)
 {
     Take("Pistol");
