@@ -81,6 +81,8 @@ void ThirdPersonHandler::RemoveListeners()
         _thirdPersonCameraController->RemoveListeners();
 }
 
+bool ThirdPersonHandler::IsSeenFromBehind() const { return IsThirdPersonState() && !_itemManager->isHeldBeforeEyes(); }
+
 float ThirdPersonHandler::CameraDistanceToPlayer() const { return _thirdPersonCameraController->distanceToPlayer(); }
 
 // ---- Which view
@@ -104,6 +106,7 @@ void ThirdPersonHandler::ChangeState()
     if (_itemManager->firstPersonItemHeadbob->aiming)
         return;
     _hasChosen = true;
+    _thirdPersonCameraController->KeepMiddle();
     SetState(IsThirdPersonState() ? ViewState::FirstPerson : ViewState::ThirdPerson);
 }
 
@@ -162,6 +165,7 @@ void ThirdPersonHandler::ChangeAimingView(bool isAiming)
 {
     if (!IsThirdPersonState())
         return;
+    _thirdPersonCameraController->KeepMiddle();
     if (!isAiming)
         return EnableThirdPersonView();
     HoldWeapon(false);

@@ -39,6 +39,8 @@ public:
     void RemoveListeners();
 
     bool IsThirdPersonState() const { return _currentState == ViewState::ThirdPerson; }
+    /// Not while he aims.
+    bool IsSeenFromBehind() const;
     /// Metres.
     float CameraDistanceToPlayer() const;
 

@@ -63,7 +63,9 @@ public:
     std::vector<std::string> cursorControls;
     /// These free the mouse, too, but what they belong to is also worked by numbers.
     std::vector<std::string> listControls;
-    /// While held, the mouse is a finger even where a stick can be touched.
+    /// People click through these, and then once more: right afterwards a click does nothing.
+    std::vector<std::string> talkControls;
+    /// While held, the mouse is a finger even where a stick can be touched; after a tap it is one until the next key.
     Key freeCursor = Key::Alt;
     /// Buttons that get no number key, even while theirs presses another.
     std::vector<std::string> numberless;
@@ -88,7 +90,7 @@ public:
     /// What stands on the keys of the player's keyboard. Without it they are named after the American one.
     void SetKeyNames(std::function<std::string(Key)> nameOf) { _nameOf = std::move(nameOf); }
     void WhenDisabled() override;
-    void WhenFocusChanged(bool) override { LetGo(); }
+    void WhenFocusChanged(bool) override;
     void EachInput() override;
 
 private:
@@ -106,6 +108,7 @@ private:
     Stick FindFirst(const std::vector<KeyStick>& sticks) const;
     /// A finger steers from its first touch to the next key or movement of the mouse.
     void FollowHands();
+    bool IsCursorFreed();
     /// Finds out what each key presses now.
     void Assign(const Stick& stick, const Stick& second, bool isLocked, bool numbers);
     /// Number keys press the buttons that have no key of their own, from the top left on.
@@ -120,14 +123,18 @@ private:
     /// Of thumb and moment, in order.
     std::vector<std::string> _leftOut;
     bool _isByFinger = false;
+    /// The key that frees the cursor, and no other since.
+    bool _isTapped = false;
     std::array<Handle<Element>, KeyCount> _pressed;
-    /// Seconds of real time.
+    // Seconds of real time.
+
     double _nextAssignment = 0;
+    double _nextClick = 0;
+    /// Of the press of that key, if it is to be a tap.
+    double _tapEnd = 0;
     // Of the last assignment; kept for their memory.
     std::vector<Element*> _touchable;
     std::vector<ControlHint> _hints;
-    /// By the keys' two pointers for sticks.
-    bool _isPushing[2] = {};
     bool _isLooking = false;
     int _lookPointer = 0;
 };

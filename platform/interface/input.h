@@ -79,7 +79,7 @@ public:
     void KeyUp(Key key);
     void TextTyped(std::string_view text) { _typing += text; }
     void MouseMoved(Vector2 position, Vector2 movement);
-    /// Touchpads send parts of notches. Each whole one also taps a key.
+    /// Touchpads send parts of notches. While the cursor is locked, each whole one also taps a key.
     void WheelTurned(Vector2 notches);
     /// Cancels every touch and releases every key.
     void LoseFocus();
@@ -101,6 +101,8 @@ private:
     };
     using Keys = std::bitset<128>;
     Finger* Find(int finger);
+    /// One after the other, so that quick notches count.
+    void TapNextNotch();
     Vector2 Axes(Key left, Key right, Key down, Key up) const;
 
     std::vector<Finger> _fingers;
@@ -114,8 +116,8 @@ private:
     Vector2 _mouseReport;
     Vector2 _wheel;
     Vector2 _wheelReport;
-    /// Not yet a whole one.
-    float _notch = 0;
+    /// That have tapped no key yet.
+    float _notches = 0;
     bool _multiTouch = true;
     bool _cursorLocked = false;
 };

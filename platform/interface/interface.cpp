@@ -594,6 +594,12 @@ bool Interface::IsOverUI(int pointer) const
                                [=](const Press& press) { return press.pointer.id == pointer && press.isOver; });
 }
 
+bool Interface::IsHeldBy(int pointer, const Object& object) const
+{
+    return std::ranges::any_of(
+        _presses, [&](const Press& press) { return press.pointer.id == pointer && press.target.get() == &object; });
+}
+
 // ---- Drawing
 
 namespace

@@ -160,6 +160,8 @@ public:
     void TurnWheel(Vector2 position, Vector2 notches);
     /// Whether the pointer went down on an element and is still down.
     bool IsOverUI(int pointer) const;
+    /// Whether the pointer went down on what the object listens to, and neither has left since.
+    bool IsHeldBy(int pointer, const Object& object) const;
     /// The uppermost element that catches a pointer there, or null.
     Element* HitTest(Vector2 position);
     /// The shown element of an object's name, if a pointer at its middle would reach it; else null.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -45,7 +46,11 @@ public:
     int height() const;
 
 private:
+    void LockCursor(bool locked);
+
     bool _isCursorLocked = false;
+    /// Milliseconds since the start; until then the free cursor stays in the window.
+    std::uint64_t _cursorStays = 0;
     bool _hasFocus = true;
     SDL_Window* _window = nullptr;
     void* _context = nullptr;

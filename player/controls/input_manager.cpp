@@ -31,7 +31,7 @@ void InputManager::ThrowBodyInputUp()
 
 void InputManager::ResetInput()
 {
-    EnterVehicle = TriggerPhone = Jump = Crouch = Interact = ThrowBody = Fire = Aim = Reload = false;
+    EnterVehicle = TriggerPhone = Jump = Crouch = Interact = ThrowBody = Fire = Aim = Reload = CameraTouched = false;
     CameraInput = {};
     _movementInput = {};
     onResetInput.Raise();

@@ -75,6 +75,8 @@ public:
     bool ViewSwitched = false;
     /// This frame's turn in pixels: x is the pitch, y the yaw.
     Vector2 CameraInput;
+    /// While a finger gives it, not a mouse.
+    bool CameraTouched = false;
 
 private:
     static void Press(BoundEvent<>& event, bool& flag);

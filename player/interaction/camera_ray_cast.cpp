@@ -79,7 +79,7 @@ void CameraRayCast::UpdateFrame()
         return;
     _cameraRay = _camera->ViewportRay({0.5f, 0.5f});
     Forget();
-    if (!_thirdPersonHandler->IsThirdPersonState())
+    if (!_thirdPersonHandler->IsSeenFromBehind())
     {
         if (!Look(_interactDistanceFirstPerson))
             LookForLowVehicle();
@@ -122,12 +122,15 @@ void CameraRayCast::LookForLowVehicle()
 {
     /// Of the direction: who looks further up means something else.
     constexpr float HighestLook = 0.2f;
+    /// Degrees between the look and its middle: who turns further away looks past its corner at something else.
+    constexpr float WidestAngle = 65;
     const Vector3 ahead = ProjectOnPlane(_cameraRay.direction, Vector3::Up);
     if (_cameraRay.direction.y > HighestLook || ahead == Vector3::Zero)
         return;
     const Vector3 waist = _playerHandler->GetMovingTransform()->position();
     const RayHit hit = game().physics().Ray(waist, Normalized(ahead), _interactDistanceFirstPerson, _layers);
-    if (const Handle<IEnterableVehicle> vehicle = hit ? hit.transform->Find<IEnterableVehicle>() : nullptr)
+    const Handle<IEnterableVehicle> vehicle = hit ? hit.transform->Find<IEnterableVehicle>() : nullptr;
+    if (vehicle && Angle(ahead, Flat(vehicle->GetVehicleGo().position() - waist)) < WidestAngle)
         Detect(vehicle);
 }
 

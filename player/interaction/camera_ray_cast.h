@@ -48,6 +48,8 @@ public:
     /// Holds until the end of the frame.
     const RayHit& Hit() const { return _hit; }
     bool HasHit() const { return bool(_hit); }
+    /// What the player looks at, or where the ray ends.
+    Vector3 GetHitPoint() const { return _hit ? _hit.point : _cameraRay.origin + _cameraRay.direction * _rayRange; }
     /// What is aimed at says that it can be damaged.
     bool DamageableDetected() const { return _damageableDetected; }
     const Camera::Line& CameraRay() const { return _cameraRay; }

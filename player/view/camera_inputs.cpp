@@ -2,6 +2,7 @@
 
 #include "core/helpers/ui_view.h"
 #include "platform/game.h"
+#include "platform/interface/interface.h"
 #include "platform/picture/camera.h"
 
 namespace game
@@ -63,6 +64,8 @@ void TouchSwipeInput::EachFrame()
     if (seconds > 0)
         _speed = Lerp(_speed, Vector2{_myTouch.movement.y, _myTouch.movement.x} / seconds, SwipeSmoothing * seconds);
     _inputManager->CameraInput = _speed * seconds;
+    _inputManager->CameraTouched =
+        _cameraControlAreaTouchId != -1 && _cameraControlAreaTouchId < Interface::FirstLookPointer;
 }
 
 void TouchSwipeInput::OnResetInput()

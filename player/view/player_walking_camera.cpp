@@ -23,6 +23,7 @@ void PlayerWalkingCamera::Init(PlayerMachine& playerMachine, EventMachine& event
     footstepSfxTrigger->Init(sfxManager);
     cameraRayCast->Init(mainCamera, playerMachine, *playerHandler.GetPlayerInputManager(), uiManager, rentProvider,
                         thirdPersonHandler, playerHandler);
+    cameraAimAssist->Init(*playerHandler.GetPlayerInputManager());
     itemManager->Init(*this, playerHandler, uiManager, damageHandler, effectsHandler, inventoryObject, inventoryLoader,
                       playerHandler.GetPlayerThirdPersonController());
     cameraRayCast->grabber().Init(playerHandler, playerMachine);

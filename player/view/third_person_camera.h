@@ -31,6 +31,9 @@ public:
     void OnSensitivityChanged(float value);
     void EachFrame() override;
 
+    /// Before the other view takes over: eyes and camera both look at what is in the middle now.
+    void KeepMiddle();
+
     /// Metres.
     float distanceToPlayer() const { return thirdPersonCamera->distance; }
 

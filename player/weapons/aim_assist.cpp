@@ -2,6 +2,7 @@
 
 #include "platform/physics/physics.h"
 #include "platform/scene/layers.h"
+#include "player/controls/input_manager.h"
 #include "player/view/camera_look.h"
 
 namespace game
@@ -19,10 +20,12 @@ constexpr float YawRate = 15;
 
 void AimAssist::WhenCreated() { _cameraLook = object().Find<CameraLook>(); }
 
+void AimAssist::Init(InputManager& inputManager) { _inputManager = inputManager; }
+
 void AimAssist::EachStep()
 {
     _target = {};
-    if (strength <= 0)
+    if (strength <= 0 || !_inputManager->CameraTouched)
         return;
     const int mask = game().layers().rayMask() & ~game().layers().Mask({"Player"});
     const RayHit hit = game().physics().SphereCast(object().position(), radius, object().forward(), Range, mask);

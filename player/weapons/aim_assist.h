@@ -7,6 +7,7 @@ namespace game
 {
 
 class CameraLook;
+class InputManager;
 
 /// On whatever aiming may be drawn to.
 class AimAssistTarget : public Component
@@ -17,16 +18,18 @@ public:
     Handle<Object> target;
 };
 
-/// Draws the look a little towards a target that lies near its middle. Stands beside CameraLook.
+/// Draws the look a little towards a target that lies near its middle, while a thumb turns it: a mouse needs no help.
+/// Stands beside CameraLook.
 class AimAssist : public Component
 {
     REFLECTED(AimAssist)
 public:
     /// Metres around the middle of the view.
     float radius = 0.4f;
-    /// That of the last gun in hand.
+    /// That of what he holds.
     float strength = 0;
 
+    void Init(InputManager& inputManager);
     void WhenCreated() override;
     void EachStep() override;
     void EachFrame() override;
@@ -34,6 +37,7 @@ public:
 private:
     Handle<Object> _target;
     Handle<CameraLook> _cameraLook;
+    Handle<InputManager> _inputManager;
 };
 
 } // namespace game

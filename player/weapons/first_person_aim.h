@@ -27,7 +27,7 @@ public:
     float aimTransitionDuration = 0.2f;
     float aimSensitivityMultiplier = 0.5f;
     Vector3 aimPosition;
-    /// The button does not switch it.
+    /// The button does nothing.
     bool holdAim = false;
     /// Without one the crosshair stays.
     bool hasSight = true;
@@ -37,7 +37,8 @@ public:
 
 private:
     bool IsReady() const;
-    void OnAimInput() { SwitchAiming(!isAiming); }
+    void OnAimInputDown();
+    void OnAimInputUp();
     void ChangeAimingState(bool aim);
     void ShowAiming(bool aim);
     void StartSwitching();
@@ -48,6 +49,8 @@ private:
     Handle<FirstPersonSway> _firstPersonSway;
     WeaponObject* _weaponItem = nullptr;
     bool _initialized = false;
+    /// Of the button, in real time.
+    double _pressTime = 0;
     RoutineHandle _move;
     RoutineHandle _show;
 };

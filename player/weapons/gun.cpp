@@ -10,7 +10,6 @@
 #include "player/movement/collisions.h"
 #include "player/movement/player_controller.h"
 #include "player/movement/player_state.h"
-#include "player/weapons/aim_assist.h"
 #include "player/weapons/first_person_aim.h"
 #include "player/weapons/item_manager.h"
 #include "player/weapons/weapon_stats.h"
@@ -96,7 +95,6 @@ void Gun::WhenEnabled()
     if (!_itemManager)
         return;
     _firstPersonAim->canAim = true;
-    _itemManager->aimAssist->strength = _weaponItem->aimAssistStrength;
     gunAnimator->Play("Idle");
     _isReloading = false;
     _itemManager->uiReference->fpItemInfoUI->Show(_weaponItem->itemIcon, true);
@@ -194,6 +192,9 @@ void Gun::UpdateReload(float seconds)
     _weaponStats->RestoreMagazineCount(_weaponItem->maxMagazineSize);
     _weaponStats->currentReloadTime = _weaponItem->reloadDuration;
     _isReloading = false;
+    // Who has held the button all the time aims on.
+    if (_itemManager->inputManager->Aim)
+        _firstPersonAim->SwitchAiming(true);
 }
 
 void Gun::UpdateAnimation()

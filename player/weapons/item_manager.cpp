@@ -8,6 +8,7 @@
 #include "player/controls/ui_manager.h"
 #include "player/figures/player_third_person_controller.h"
 #include "player/view/player_walking_camera.h"
+#include "player/weapons/aim_assist.h"
 #include "player/weapons/arms_motion.h"
 #include "player/weapons/first_person_aim.h"
 #include "player/weapons/gun.h"
@@ -173,6 +174,8 @@ void ItemManager::ActivateItemID(int id)
         {
             _currentItemId = id;
             _currentItem = item;
+            const auto* const weapon = dynamic_cast<const WeaponObject*>(item->item);
+            aimAssist->strength = weapon ? weapon->aimAssistStrength : 0;
             OnWeaponChangedEvent.Raise(*item);
         }
     }

@@ -8,7 +8,6 @@
 #include "player/movement/collisions.h"
 #include "player/movement/player_controller.h"
 #include "player/movement/player_state.h"
-#include "player/weapons/aim_assist.h"
 #include "player/weapons/arms_motion.h"
 #include "player/weapons/first_person_aim.h"
 #include "player/weapons/item_manager.h"
@@ -61,13 +60,7 @@ void Throwable::Fire()
     const ThrowableBullet::Item bullet = std::exchange(_lastBullet, nullptr);
     bullet->GetTransform()->SetParent(nullptr);
     MeshRenderer::SetInFront(*bullet->GetTransform(), false);
-    bullet->GetItem()->Fire(GetHitPoint());
-}
-
-Vector3 Throwable::GetHitPoint() const
-{
-    const CameraRayCast& ray = *_itemManager->cameraRayCast;
-    return ray.HasHit() ? ray.Hit().point : ray.CameraRay().origin + ray.CameraRay().direction * ray.rayRange();
+    bullet->GetItem()->Fire(_itemManager->cameraRayCast->GetHitPoint());
 }
 
 // ---- The weapon
@@ -105,10 +98,7 @@ void Throwing::WhenEnabled()
         return;
     _isEmpty = GetAmmoCount() <= 0;
     if (_useAim)
-    {
         _firstPersonAim->canAim = true;
-        _itemManager->aimAssist->strength = _weaponItem->aimAssistStrength;
-    }
     _itemManager->firstPersonItemHeadbob->playMovementAnimations = false;
     _itemManager->uiReference->fpItemInfoUI->Show(_weaponItem->itemIcon, true);
     _weaponStats->RefreshStats();

@@ -29,8 +29,6 @@ public:
     void Fire();
 
 private:
-    Vector3 GetHitPoint() const;
-
     const WeaponObject* _weaponItem = nullptr;
     DamageHandler* _damageHandler = nullptr;
     const IAttackerProvider* _attacker = nullptr;

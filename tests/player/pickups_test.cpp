@@ -1,6 +1,7 @@
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/player_handler.h"
+#include "player/controls/ui_manager.h"
 #include "player/interaction/camera_ray_cast.h"
 #include "player/interaction/pickups.h"
 #include "player/weapons/item_manager.h"
@@ -109,4 +110,21 @@ TEST_F(Pickups, LooseThingsAreCarriedAndHurled)
     EXPECT_TRUE(player.IsOwner(crate));
     game.Frames(330, Frame);
     EXPECT_FALSE(player.IsOwner(crate));
+}
+
+TEST_F(Pickups, LowCarsAreEnteredByALookOverThemNotPastTheirCorners)
+{
+    game.world().Instantiate(*game.assets().FindTemplate("SportsCar"), {0, 0.6f, 5}, {});
+    const Object& offer = *view().itemManager->uiReference->vehicleUIs.front();
+    const struct
+    {
+        float along, yaw;
+        bool isOffered;
+    } looks[] = {{5, 90, true}, {3.3f, 90, true}, {3.3f, 137, false}};
+    for (const auto& [along, yaw, isOffered] : looks)
+    {
+        root->playerHandler().PlayerTeleport({-1.3f, 1, along}, FromEuler({0, yaw, 0}));
+        game.Frames(30, Frame);
+        EXPECT_EQ(offer.active(), isOffered) << along << " " << yaw;
+    }
 }

@@ -428,17 +428,36 @@ TEST(Input, KeysEndAsTheyAreWhateverHappensBetweenTwoFrames)
 
 TEST(Input, EachWholeNotchOfTheWheelTapsAKey)
 {
-    Input input;
-    std::string tapped;
-    for (const float notches : {-1.0f, 0.0f, 0.4f, 0.4f, 0.4f, 0.0f, 2.0f, 0.0f})
+    struct Case
     {
-        if (notches != 0)
-            input.WheelTurned({0, notches});
-        input.BeginFrame();
-        EXPECT_EQ(input.wheel(), (Vector2{0, notches}));
-        tapped += input.Pressed(Key::WheelDown) ? 'v' : input.Pressed(Key::WheelUp) ? '^' : '.';
+        std::vector<float> notches;
+        std::string_view tapped;
+    };
+    const auto expect = [](Input& input, const Case& known) {
+        std::string tapped;
+        for (const float notches : known.notches)
+        {
+            if (notches != 0)
+                input.WheelTurned({0, notches});
+            input.BeginFrame();
+            EXPECT_EQ(input.wheel(), (Vector2{0, notches}));
+            tapped += input.Pressed(Key::WheelDown) ? 'v' : input.Pressed(Key::WheelUp) ? '^' : '.';
+        }
+        EXPECT_EQ(tapped, known.tapped);
+    };
+    for (const Case& known : {Case{{-1, 0, 0.4f, 0.4f, 0.4f, 0, 0}, "v...^.."},
+                              {{-1, -1, -1, 0, 0, 0, 0}, "v.v.v.."},
+                              {{30, 0, 0, 0, 0, 0, 0, 0, 0, 0}, "^.^.^.^..."}})
+    {
+        Input input;
+        input.LockCursor(true);
+        expect(input, known);
     }
-    EXPECT_EQ(tapped, "v...^.^.");
+    // What turned a list is for nobody when it has gone.
+    Input input;
+    expect(input, {{-3, 0.7f}, ".."});
+    input.LockCursor(true);
+    expect(input, {{0, 0.5f, 0}, "..."});
 }
 
 TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
@@ -532,6 +551,98 @@ TEST_F(Interfaces, KeysAndMouseWorkTheControlsOfFingers)
     ASSERT_EQ(input.touches().size(), 1u);
     EXPECT_EQ(input.touches()[0].position, (Vector2{50, 60}));
     EXPECT_TRUE(game.interface().IsOverUI(0));
+}
+
+TEST_F(Interfaces, HeldKeysPushWhicheverStickComes)
+{
+    const auto make = [&](const char* name) -> FixedJoystick& {
+        Object& object = Make(root, {-800, -400}, {108, 108}).object();
+        object.SetName(name);
+        return object.Add<FixedJoystick>();
+    };
+    FixedJoystick& wheel = make("Wheel");
+    FixedJoystick& legs = make("Legs");
+    DesktopTable& table = game.assets().Add<DesktopTable>("Table");
+    table.sticks = {{"Legs"}, {"Wheel"}};
+    game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
+    game.input().KeyDown(Key::W);
+    for (const bool drives : {true, false, true})
+    {
+        wheel.object().SetActive(drives);
+        legs.object().SetActive(!drives);
+        game.Frame(0.01);
+        EXPECT_EQ((drives ? wheel : legs).direction(), (Vector2{0, 1}));
+        EXPECT_EQ((drives ? legs : wheel).direction(), Vector2::Zero);
+    }
+}
+
+TEST_F(Interfaces, ATapFreesTheCursorUntilTheNextKey)
+{
+    Object& stick = Make(root, {-800, -400}, {108, 108}).object();
+    stick.SetName("Stick");
+    stick.Add<FixedJoystick>();
+    DesktopTable& table = game.assets().Add<DesktopTable>("Table");
+    table.sticks = {{"Stick"}};
+    game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
+    Input& input = game.input();
+    const struct
+    {
+        Key key;
+        int frames;
+        bool freesWhileHeld, frees;
+    } presses[] = {
+        {Key::Alt, 60, true, false}, {Key::Alt, 10, true, true}, {Key::MouseLeft, 10, true, true},
+        {Key::W, 10, false, false},  {Key::Alt, 10, true, true}, {Key::Alt, 10, true, false},
+    };
+    for (const auto& [key, frames, freesWhileHeld, frees] : presses)
+    {
+        SCOPED_TRACE(NameOf(key));
+        input.KeyDown(key);
+        game.Frames(frames, 0.01);
+        EXPECT_EQ(input.cursorLocked(), !freesWhileHeld);
+        input.KeyUp(key);
+        game.Frames(2, 0.01);
+        EXPECT_EQ(input.cursorLocked(), !frees);
+    }
+    // He changes to another window by Alt and Tab, which is no tap.
+    input.KeyDown(Key::Alt);
+    game.Frame(0.01);
+    input.LoseFocus();
+    game.world().TellFocus(false);
+    game.Frames(2, 0.01);
+    EXPECT_TRUE(input.cursorLocked());
+}
+
+TEST_F(Interfaces, WhoClicksThroughATalkStrikesNobodyRightAfterwards)
+{
+    const auto make = [&](const char* name, Vector2 position, Vector2 size) -> Object& {
+        Object& object = Make(root, position, size).object();
+        object.SetName(name);
+        return object;
+    };
+    make("Stick", {-800, -400}, {108, 108}).Add<FixedJoystick>();
+    const Listener& strike = make("Strike", {800, 0}, {108, 108}).Add<Listener>();
+    Object& next = make("Next", {}, {4000, 4000});
+    const Listener& talk = next.Add<Listener>();
+    DesktopTable& table = game.assets().Add<DesktopTable>("Table");
+    table.controls = {{Key::MouseLeft, "Strike"}};
+    table.sticks = {{"Stick"}};
+    table.talkControls = {"Next"};
+    game.world().Create("Controls").Add<DesktopControls>().SetTable(table);
+    const auto click = [&] {
+        game.input().KeyDown(Key::MouseLeft);
+        game.Frames(5, 0.01);
+        game.input().KeyUp(Key::MouseLeft);
+        game.Frames(20, 0.01);
+    };
+    click();
+    EXPECT_TRUE(talk.heard.contains("click"));
+    next.SetActive(false);
+    click();
+    click();
+    EXPECT_EQ(strike.heard, "");
+    click();
+    EXPECT_TRUE(strike.heard.contains("click"));
 }
 
 TEST_F(Interfaces, ControlsOfFingersAreOnlySeenWhileFingersSteer)

@@ -7,6 +7,7 @@
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
 #include "flow/records.h"
+#include "platform/interface/desktop_controls.h"
 #include "platform/people/npc.h"
 #include "platform/people/ragdoll.h"
 #include "player/controls/ui_manager.h"
@@ -152,9 +153,31 @@ TEST_F(Weapons, AimedOnesNarrowTheViewAndSlowTheStep)
     input.ADSInputDown();
     Play(0.5f);
     expect(false);
+
+    // A tap switches, held it lasts as long; a reload only interrupts it.
+    for (const auto& [seconds, aims] : {std::pair(0.1f, true), {0.1f, false}, {1.0f, false}})
+    {
+        input.ADSInputDown();
+        Play(seconds);
+        input.ADSInputUp();
+        Play(0.5f);
+        expect(aims);
+    }
+    inventory.AddItem(Item("LightRounds"), 12);
+    Fire();
     input.ADSInputDown();
     Play(0.5f);
+    input.ReloadInputDown();
+    Play(0.5f);
+    expect(false);
+    Play(1.5f);
+    expect(true);
+    input.ADSInputUp();
+    Play(0.5f);
+    expect(false);
 
+    input.ADSInputDown();
+    Play(0.5f);
     std::vector<bool> told;
     hands.OnAimingEvent.AddFor(hands.life(), [&](bool aims) { told.push_back(aims); });
     Hold("BareHands");
@@ -408,6 +431,9 @@ TEST_F(Weapons, AimingIsDrawnToTargets)
     EXPECT_EQ(hands.cameraLook->additionalRot, Vector2()) << "bare hands";
     assist.strength = 1;
     Play(0.05f);
+    EXPECT_EQ(hands.cameraLook->additionalRot, Vector2()) << "nobody touches the screen";
+    game.input().FingerDown(1, {600, 400});
+    Play(0.05f);
     const float step = game.clock().stepLength();
     EXPECT_NEAR(hands.cameraLook->additionalRot.x, -step, 0.1f * step);
     EXPECT_NEAR(hands.cameraLook->additionalRot.y, 150 * step, 10 * step);
@@ -427,6 +453,57 @@ TEST_F(Weapons, AimingIsDrawnToTargets)
             person.Destroy();
         }
     }
+
+    // By mouse he aims alone.
+    game.input().FingerUp(1);
+    game.world().Create("Keys").Add<DesktopControls>().SetTable(game.assets().Get<DesktopTable>("DesktopTable"));
+    game.world().Instantiate(*game.assets().FindTemplate("Npc"), Vector3{0.3f, 0.1f, 5}, {});
+    for (int i = 0; i < 10; ++i)
+    {
+        game.input().MouseMoved({}, {i % 2 ? 0.1f : -0.1f, 0});
+        game.Frame(Frame);
+    }
+    EXPECT_NE(hands.inputManager->CameraInput, Vector2::Zero);
+    EXPECT_EQ(hands.cameraLook->additionalRot, Vector2());
+
+    Take("Pistol");
+    EXPECT_GT(assist.strength, 0);
+    Hold("BareHands");
+    EXPECT_EQ(assist.strength, 0);
+}
+
+TEST_F(Weapons, ChangesOfTheViewKeepItsMiddle)
+{
+    Take("Pistol");
+    Wall(6, 20);
+    const CameraRayCast& ray = *view().cameraRayCast;
+    OrbitCamera& behind = *game.world().Find<OrbitCamera>();
+    const auto expectStays = [&](auto change) {
+        const Vector3 point = ray.GetHitPoint();
+        change();
+        Play(0.3f);
+        EXPECT_LT(Distance(ray.GetHitPoint(), point), 0.05f);
+    };
+    hands.cameraLook->rot.x = 7;
+    Play(0.1f);
+    expectStays([&] { input.ViewSwitcherInputDown(); });
+    EXPECT_NE(behind.pitch, 7);
+    behind.pitch = -4;
+    Play(0.1f);
+    expectStays([&] { input.ADSInputDown(); });
+    hands.cameraLook->rot.x = 12;
+    Play(0.1f);
+    expectStays([&] { input.ADSInputDown(); });
+    expectStays([&] { input.ViewSwitcherInputDown(); });
+
+    // Who aims hits what is nearer than the view from behind was.
+    input.ViewSwitcherInputDown();
+    input.ADSInputDown();
+    Play(0.3f);
+    UnitDamageReceiver& near = Wall(2);
+    Play(0.1f);
+    Fire();
+    EXPECT_LT(near.GetHealth(), near.GetMaxHealth());
 }
 
 TEST_F(Weapons, AreSeenInTheHandsOfTheBodyFromBehind)
@@ -445,6 +522,7 @@ TEST_F(Weapons, AreSeenInTheHandsOfTheBodyFromBehind)
 
     input.ADSInputDown();
     Play(0.2f);
+    input.ADSInputUp();
     EXPECT_FALSE(isInHands()) << "who aims sees through his own eyes";
     EXPECT_LT(Distance(camera.object().position(), eyes), 0.2f);
     input.ViewSwitcherInputDown();
