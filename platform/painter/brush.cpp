@@ -20,7 +20,7 @@ void Brush::Cover()
 {
     glBindVertexArray(_nothing);
     glDrawArrays(GL_TRIANGLES, 0, 3);
-    Count(1);
+    ++_calls;
 }
 
 void Brush::Draw(const GlVertices& vertices, int copies)
@@ -30,7 +30,12 @@ void Brush::Draw(const GlVertices& vertices, int copies)
         glDrawElementsInstanced(GL_TRIANGLES, vertices.count(), GL_UNSIGNED_INT, nullptr, copies);
     else
         glDrawArraysInstanced(GL_TRIANGLES, 0, vertices.count(), copies);
-    Count(vertices.count() / 3 * copies);
+    ++_calls;
+    _waiting += vertices.count() / 3 * copies;
+    if (!_inPortions || _waiting < Portion)
+        return;
+    glFlush();
+    _waiting = 0;
 }
 
 void Brush::DrawPart(const GlVertices& vertices, int firstIndex, int count)
@@ -38,24 +43,14 @@ void Brush::DrawPart(const GlVertices& vertices, int firstIndex, int count)
     vertices.Use();
     glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(std::size_t(firstIndex) * sizeof(std::uint32_t)));
-    Count(count / 3);
+    ++_calls;
 }
 
 void Brush::DrawSquares(const GlVertices& vertices)
 {
     vertices.Use();
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, vertices.count());
-    Count(2 * vertices.count());
-}
-
-void Brush::Count(int triangles)
-{
     ++_calls;
-    _waiting += triangles;
-    if (!_inPortions || _waiting < Portion)
-        return;
-    glFlush();
-    _waiting = 0;
 }
 
 } // namespace platform

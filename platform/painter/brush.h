@@ -9,8 +9,8 @@ namespace platform
 class Brush
 {
 public:
-    /// For a new frame. In portions other threads draw what they are given so far, while this one still works out the
-    /// corners of the rest.
+    /// For a new frame. In portions other threads draw the things that they are given so far, while this one still works
+    /// out the corners of the rest.
     void Begin(bool inPortions);
 
     /// One triangle over the whole target.
@@ -26,8 +26,6 @@ public:
     int calls() const { return _calls; }
 
 private:
-    void Count(int triangles);
-
     GlArray _nothing = GlArray::Make();
     int _calls = 0;
     bool _inPortions = false;

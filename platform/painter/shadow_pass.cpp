@@ -24,7 +24,7 @@ constexpr float Small = 0.8f;
 } // namespace
 
 ShadowPass::ShadowPass(const std::filesystem::path& shaders, Forms& forms, Brush& brush)
-    : _program(shaders, "world.vert", "shadow.frag", Unlit), _groups(forms, brush, true)
+    : _program(shaders, "world.vert", "shadow.frag", Unlit), _groups{{forms, brush, true}, {forms, brush, true}}
 {
 }
 
@@ -49,7 +49,8 @@ void ShadowPass::Draw(const Rendering& rendering, const Sight& sight, const Ligh
         const float reach = Reach[i];
         const Matrix4& toClip = _toClip[i] =
             ToClip(*lighting.sun, sight.eye() + sight.camera().object().forward() * reach * 0.8f, reach);
-        _groups.Collect(rendering, sight, [&](const Batch::Place& place) {
+        Groups& groups = _groups[i];
+        groups.Collect(rendering, sight, [&](const Batch::Place& place) {
             const Vector3 at = TransformPoint(toClip, place.center);
             const float edge = 1 + place.radius / reach;
             if (std::abs(at.x) >= edge || std::abs(at.y) >= edge || (i == 1 && place.radius <= Small) ||
@@ -63,9 +64,9 @@ void ShadowPass::Draw(const Rendering& rendering, const Sight& sight, const Ligh
         glViewport(i * size, 0, size, size);
         _program.Use();
         _program.Set("toClip", toClip);
-        _groups.ApplyTo(_program);
-        for (const Group& group : _groups)
-            _groups.Draw(group, _program);
+        groups.ApplyTo(_program);
+        for (const Group& group : groups)
+            groups.Draw(group, _program);
     }
 }
 

@@ -24,10 +24,11 @@ private:
     Matrix4 ToClip(const Light& sun, Vector3 middle, float reach) const;
 
     GlProgram _program;
-    Groups _groups;
-    /// Both side by side.
+    /// Both maps side by side.
     GlTarget _map;
     Matrix4 _toClip[2];
+    /// In each: lists that keep their size from picture to picture cost drivers less.
+    Groups _groups[2];
 };
 
 } // namespace platform
