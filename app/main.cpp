@@ -5,7 +5,7 @@
 #include "platform/interface/interface.h"
 #include "platform/picture/camera.h"
 #include "platform/picture/frame_pace.h"
-#include "platform/picture/painter.h"
+#include "platform/painter/painter.h"
 #include "platform/picture/render.h"
 #include "platform/picture/window.h"
 #include "platform/services/device.h"

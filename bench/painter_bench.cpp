@@ -2,7 +2,7 @@
 #include "platform/game.h"
 #include "platform/people/animation.h"
 #include "platform/picture/camera.h"
-#include "platform/picture/painter.h"
+#include "platform/painter/painter.h"
 #include "platform/picture/window.h"
 
 #include <benchmark/benchmark.h>

@@ -4,7 +4,7 @@
 #include "flow/player_handler.h"
 #include "platform/interface/interface.h"
 #include "platform/picture/camera.h"
-#include "platform/picture/painter.h"
+#include "platform/painter/painter.h"
 #include "platform/picture/render.h"
 #include "platform/picture/window.h"
 

@@ -3,9 +3,9 @@
 #include "platform/game.h"
 #include "platform/interface/input.h"
 #include "platform/picture/camera.h"
-#include "platform/picture/gl.h"
 
 #include <SDL.h>
+#include <epoxy/gl.h>
 
 #include <algorithm>
 #include <cstdlib>

@@ -4,7 +4,7 @@
 #include "flow/game_play_handler.h"
 #include "flow/player_handler.h"
 #include "platform/game.h"
-#include "platform/picture/painter.h"
+#include "platform/painter/painter.h"
 #include "platform/picture/window.h"
 
 #include <filesystem>

@@ -1,4 +1,4 @@
-#include "platform/picture/detail.h"
+#include "platform/painter/detail.h"
 
 #include <gtest/gtest.h>
 

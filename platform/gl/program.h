@@ -1,63 +1,22 @@
 #pragma once
 
-#include "platform/base/math.h"
-
-#include <epoxy/gl.h>
+#include "platform/gl/buffers.h"
+#include "platform/gl/linear.h"
 
 #include <cstdint>
 #include <filesystem>
 #include <initializer_list>
 #include <string>
 #include <unordered_map>
-#include <utility>
 #include <vector>
 
 namespace platform
 {
 
-/// A name that OpenGL gave and takes back.
-template <void (*Delete)(GLuint)>
-class GlName
-{
-public:
-    GlName() = default;
-    explicit GlName(GLuint name) : _name(name) {}
-    GlName(GlName&& other) noexcept : _name(std::exchange(other._name, 0)) {}
-    GlName& operator=(GlName&& other) noexcept
-    {
-        std::swap(_name, other._name);
-        return *this;
-    }
-    ~GlName()
-    {
-        if (_name)
-            Delete(_name);
-    }
-    operator GLuint() const { return _name; }
-
-private:
-    GLuint _name = 0;
-};
-
-inline void DeleteGlBuffer(GLuint name) { glDeleteBuffers(1, &name); }
-inline void DeleteGlArray(GLuint name) { glDeleteVertexArrays(1, &name); }
-inline void DeleteGlTexture(GLuint name) { glDeleteTextures(1, &name); }
-inline void DeleteGlFrame(GLuint name) { glDeleteFramebuffers(1, &name); }
-inline void DeleteGlProgram(GLuint name) { glDeleteProgram(name); }
-
-using GlBuffer = GlName<DeleteGlBuffer>;
-using GlArray = GlName<DeleteGlArray>;
-using GlTexture = GlName<DeleteGlTexture>;
-using GlFrame = GlName<DeleteGlFrame>;
-
-GlBuffer MakeGlBuffer();
-GlArray MakeGlArray();
-
 /// A pair of shaders from assets/shaders, with its settings by name.
 class GlProgram
 {
 public:
-    GlProgram() = default;
     /// The constants stand before both shaders. Throws std::runtime_error with the compiler's words.
     GlProgram(const std::filesystem::path& folder, const std::string& vertex, const std::string& fragment,
               const std::string& constants = "");
@@ -68,14 +27,22 @@ public:
     void Set(const char* name, Vector2 value) const { glUniform2f(Place(name), value.x, value.y); }
     void Set(const char* name, Vector3 value) const { glUniform3f(Place(name), value.x, value.y, value.z); }
     void Set(const char* name, Vector4 value) const { glUniform4f(Place(name), value.x, value.y, value.z, value.w); }
-    /// In linear light.
-    void Set(const char* name, Color value) const;
+    void Set(const char* name, Color value) const { Set(name, Linear(value)); }
     void Set(const char* name, const Matrix4& value) const { glUniformMatrix4fv(Place(name), 1, GL_FALSE, value.m); }
+    /// Of the textures that it reads side by side each has a number of its own.
+    void SetTexture(const char* name, int number, GLuint texture) const { Bind(name, number, GL_TEXTURE_2D, texture); }
+    void SetList(const char* name, int number, const GlList& list) const
+    {
+        Bind(name, number, GL_TEXTURE_BUFFER, list.texture());
+    }
 
 private:
+    static void Make(GLsizei, GLuint* name) { *name = glCreateProgram(); }
+    static void Delete(GLsizei, const GLuint* name) { glDeleteProgram(*name); }
+    void Bind(const char* name, int number, GLenum kind, GLuint texture) const;
     GLint Place(const char* name) const;
 
-    GlName<DeleteGlProgram> _program;
+    GlName<Make, Delete> _program;
     /// Of its settings, by the address of their names: drivers compare them letter by letter.
     mutable std::unordered_map<const char*, GLint> _places;
 };
@@ -100,30 +67,6 @@ private:
     std::string _fragment;
     std::vector<std::string> _names;
     std::unordered_map<std::uint64_t, GlProgram> _programs;
-};
-
-/// Pixels to draw into, with depth.
-class GlTarget
-{
-public:
-    /// A depth format makes a target without colours, whose texture answers comparisons. `samples` above 1 smooths
-    /// edges; such a target is only read through ResolveTo.
-    void Resize(int width, int height, GLenum format, int samples);
-    void Use() const;
-    void ResolveTo(const GlTarget& other) const;
-    GLuint texture() const { return _color ? _color : _depth; }
-    GLuint depth() const { return _depth; }
-    int width() const { return _width; }
-    int height() const { return _height; }
-    int samples() const { return _samples; }
-
-private:
-    int _width = 0;
-    int _height = 0;
-    int _samples = 0;
-    GlFrame _frame;
-    GlTexture _color;
-    GlTexture _depth;
 };
 
 } // namespace platform

@@ -1,4 +1,4 @@
-#include "platform/picture/hiding.h"
+#include "platform/painter/hiding.h"
 
 #include "platform/picture/camera.h"
 
@@ -42,6 +42,9 @@ std::vector<Block> BlocksOf(const Mesh& mesh)
 
 void Hiding::Begin(const Camera& camera)
 {
+    _isMap = camera.parallelHeight > 0;
+    if (_isMap)
+        return;
     _toView = camera.toView();
     const Vector2 spread = camera.SpreadAt(1);
     _scale = {float(Width) / (2 * spread.x), float(Height) / (2 * spread.y)};
@@ -132,7 +135,7 @@ void Hiding::DrawSide(std::span<Vector3> corners, Vector3 plane)
 Hiding::Area Hiding::AreaOf(Vector3 center, float radius) const
 {
     const Vector3 place = TransformPoint(_toView, center);
-    if (place.z - radius <= _nearPlane)
+    if (_isMap || place.z - radius <= _nearPlane)
         return {0, 0, Width, Height};
     // Where lines from the camera touch the ball.
     const auto ends = [&](float across, float scale, int count) {
@@ -150,7 +153,7 @@ Hiding::Area Hiding::AreaOf(Vector3 center, float radius) const
 bool Hiding::Hides(Vector3 center, float radius) const
 {
     const float front = TransformPoint(_toView, center).z - radius;
-    if (front <= _nearPlane)
+    if (_isMap || front <= _nearPlane)
         return false;
     const Area area = AreaOf(center, radius);
     const float nearest = 1 / front;
@@ -178,6 +181,8 @@ Hiding::Area Hiding::LevelArea(float height) const
 
 Hiding::Area Hiding::OpenArea(Vector3 plane) const
 {
+    if (_isMap)
+        return {0, 0, Width, Height};
     Area area{Width, Height, 0, 0};
     const float step = plane.x / _scale.x;
     for (int row = 0; row < Height; ++row)

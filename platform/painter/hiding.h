@@ -31,7 +31,8 @@ public:
     static constexpr int Width = 640;
     static constexpr int Height = 180;
 
-    /// Begins anew with the view of a camera with perspective.
+    /// Anew, with the view of this camera. From above, as on a map, little is
+    /// hidden: one without perspective sees everything.
     void Begin(const Camera& camera);
     void Add(const Block& block, const Batch::Pose& pose);
     /// The pixels among which a ball is seen.
@@ -61,6 +62,7 @@ private:
     /// Pixels for each metre across, one metre ahead.
     Vector2 _scale;
     float _nearPlane = 0;
+    bool _isMap = false;
     /// 1 / metres ahead, from the lowest row up; 0 where nothing hides.
     std::vector<float> _nearness;
     /// Where the side that is drawn begins and ends in each row.

@@ -1,4 +1,4 @@
-#include "platform/picture/hiding.h"
+#include "platform/painter/hiding.h"
 
 #include "platform/game.h"
 #include "platform/picture/camera.h"
