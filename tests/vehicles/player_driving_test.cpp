@@ -131,6 +131,43 @@ TEST_F(PlayerDriving, WhoGetsOutAtSpeedTumblesAndIsNotRunOver)
     }
 }
 
+TEST_F(PlayerDriving, FrontsRunPeopleOverAndSidesDoNot)
+{
+    struct Case
+    {
+        /// Of the car's middle, from his.
+        Vector3 place;
+        Vector3 velocity;
+        int least;
+        int most;
+    };
+    Object& car = Park("Sedan", {20, 0.6f, 20});
+    HealthManager& health = *player().Find<HealthManager>();
+    const Vector3 start = player().position();
+    for (const Case& blow : {Case{{0, 0, -2.8f}, {0, 0, 8.4f}, 60, 70},
+                             {{0.7f, 0, -2.8f}, {0, 0, 8.4f}, 60, 70},
+                             {{1.4f, 0, -1}, {-0.8f, 0, 8.4f}, 0, 10},
+                             {{1.4f, 0, -2}, {-0.8f, 0, 2.5f}, 0, 10},
+                             {{1.4f, 0, 0}, {-5, 0, 0}, 30, 45}})
+    {
+        // A blow soon after another one does not hurt.
+        game.Frames(150, Frame);
+        health.Heal();
+        root->playerHandler().Teleport(start, {});
+        game.Frames(10, Frame);
+        const Vector3 place = player().position() + blow.place;
+        car.SetPose({place.x, 0.6f, place.z}, {});
+        for (int i = 0; i < 20; ++i)
+        {
+            car.Find<Body>()->SetVelocity(blow.velocity);
+            game.Frame(Frame);
+        }
+        EXPECT_GE(100 - health.health(), blow.least) << blow.place.x << ' ' << blow.place.z;
+        EXPECT_LE(100 - health.health(), blow.most) << blow.place.x << ' ' << blow.place.z;
+        car.SetPose({20, 0.6f, 20}, {});
+    }
+}
+
 TEST_F(PlayerDriving, NoHeldControlOutlivesAPause)
 {
     GetIn(Park("Sedan", {10, 0.6f, 10}));
