@@ -7,6 +7,7 @@
 #include "platform/interface/interface.h"
 #include "platform/scene/layers.h"
 #include "platform/sound/audio.h"
+#include "platform/ways/navmesh.h"
 #include "player/health/health_manager.h"
 #include "tests/flow/game_play.h"
 #include "tests/vehicles/plain_vehicle.h"
@@ -165,6 +166,34 @@ TEST_F(PlayerDriving, FrontsRunPeopleOverAndSidesDoNot)
         EXPECT_GE(100 - health.health(), blow.least) << blow.place.x << ' ' << blow.place.z;
         EXPECT_LE(100 - health.health(), blow.most) << blow.place.x << ' ' << blow.place.z;
         car.SetPose({20, 0.6f, 20}, {});
+    }
+}
+
+TEST_F(PlayerDriving, WhoIsWedgedInGetsOutWithASecondReset)
+{
+    // On which helicopters know that they stand.
+    Object& field = game.world().Create("Field");
+    field.SetLayer(game.layers().Number("Ground"));
+    field.Add<BoxCollider>().size = {90, 0.22f, 90};
+    game.world().Create("Ways").Add<NavMeshes>();
+    for (const char* const name : {"Sedan", "OldSaloon", "Helicopter"})
+    {
+        Object& vehicle = Park(name, {20, 1.1f, 20});
+        GetIn(vehicle);
+        const auto reset = [&] {
+            const Vector3 place = vehicle.position();
+            Hub::OnResetVehicle.Raise();
+            game.Frames(150, Frame);
+            return Length(Flat(vehicle.position() - place));
+        };
+        EXPECT_LT(reset(), 1) << name;
+        EXPECT_GT(reset(), 3) << name;
+        EXPECT_LT(Angle(vehicle.up(), Vector3::Up), 5) << name;
+        game.Frames(900, Frame);
+        EXPECT_LT(reset(), 1) << name << ": later he begins anew";
+        root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
+        game.Frames(30, Frame);
+        vehicle.Destroy();
     }
 }
 
