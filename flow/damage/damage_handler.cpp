@@ -19,6 +19,7 @@
 #include "world/wanted/zombie_handler.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game
 {
@@ -32,6 +33,21 @@ constexpr float NumberHeight = 0.3f;
 
 constexpr Color Red{1, 0, 0, 1};
 constexpr Color Yellow{1, 235.0f / 255, 4.0f / 255, 1};
+
+/// Cosine of the angle between where a body goes and whom it meets with its front.
+constexpr float FrontDot = 0.7f;
+
+/// On the level, from the other body to who has touched it; none for who is above or below it, or inside already, as fast
+/// as it is.
+std::optional<Vector3> OutOfHull(const Contact& contact)
+{
+    // Not as the touch itself tells it: a car's wheels stick out of its sides as balls.
+    const Handle<Collider> hull = contact.transform->Find<Collider>();
+    const Vector3 middle = contact.own->bounds().center;
+    const Vector3 way = middle - (hull ? *hull : *contact.other).ClosestPoint(middle);
+    const float aside = Length(Flat(way));
+    return aside > 0.01f && aside > std::fabs(way.y) ? std::optional(Normalized(Flat(way))) : std::nullopt;
+}
 
 } // namespace
 
@@ -136,7 +152,15 @@ float DamageHandler::GetCollisionDamageForce(const Contact& contact)
     if (!contact.otherBody)
         return 0;
     const Vector3 direction = Normalized(contact.relativeVelocity());
-    const float force = VirtualValues::GetMass(*contact.otherBody) * Dot(direction, contact.otherVelocity);
+    float speed = Dot(contact.otherVelocity, direction);
+    // Who touches the side of what drives past is not run over.
+    if (const std::optional<Vector3> way = OutOfHull(contact))
+    {
+        const float towards = Dot(contact.otherVelocity, *way);
+        if (towards < Length(contact.otherVelocity) * FrontDot)
+            speed = std::min(speed, towards);
+    }
+    const float force = VirtualValues::GetMass(*contact.otherBody) * speed;
     return force < 0.001f ? 0 : force;
 }
 

@@ -97,7 +97,7 @@ public:
 
     Event<const ExplosionEvent&> OnExplosionEvent;
 
-    /// How hard another body runs into somebody; 0 when it only is overtaken.
+    /// How hard another body runs into somebody; 0 when it only is overtaken, or passes him.
     static float GetCollisionDamageForce(const Contact& contact);
     /// A body has touched a person's collider.
     void TryDamageByPhysics(const Contact& contact, Object& target);

@@ -285,12 +285,14 @@ bool RentProvider::CanAsk()
         if (now - _lastDrive < Stop)
             return false;
     }
-    return _attention->HadPeace() && !_attention->IsEngaged();
+    return !_attention->IsEngaged();
 }
 
 void RentProvider::TryFinishRentedItems()
 {
     const float now = _root.game().clock().time();
+    // The question at its end is part of what he has asked for: whatever comes unasked keeps away from it.
+    _attention->Take();
     RentPtr next;
     float lowest = std::numeric_limits<float>::infinity();
     const bool canAsk = CanAsk();
@@ -304,7 +306,6 @@ void RentProvider::TryFinishRentedItems()
         if (isQuestion && canAsk)
         {
             rent->SetOffered();
-            _attention->Take();
             return OnOfferItemEvent.Raise(rent, _mapper->GetProductItemDataByItemObject(rent->GetItemObject()));
         }
         // Until he can be asked he keeps it.

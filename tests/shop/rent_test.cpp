@@ -70,6 +70,20 @@ TEST_F(Rents, EndOneLookAfterHeLetsThemGo)
     EXPECT_FALSE(inventory.HasAnyItem(shotgun));
 }
 
+TEST_F(Rents, AskInTimeAndKeepAwayWhatComesUnasked)
+{
+    EXPECT_FALSE(services.playerAttention().HadPeace()) << "the question is near";
+    WaitForOffer();
+    Tap(game, "CloseButton");
+    game.Frames(40, Frame);
+    EXPECT_FALSE(services.playerAttention().HadPeace());
+    rents.RentWeapon(shotgun, 12, false);
+    game.Frames(30, Frame);
+    while (Tap(game, "Continue"))
+        game.Frames(30, Frame);
+    WaitForOffer();
+}
+
 TEST_F(Rents, LastLongerForAnAdvert)
 {
     services.consentProvider().RequireConsent();

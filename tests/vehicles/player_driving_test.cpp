@@ -7,6 +7,7 @@
 #include "platform/interface/interface.h"
 #include "platform/scene/layers.h"
 #include "platform/sound/audio.h"
+#include "platform/ways/navmesh.h"
 #include "player/health/health_manager.h"
 #include "tests/flow/game_play.h"
 #include "tests/vehicles/plain_vehicle.h"
@@ -128,6 +129,71 @@ TEST_F(PlayerDriving, WhoGetsOutAtSpeedTumblesAndIsNotRunOver)
         game.Frames(240, Frame);
         EXPECT_EQ(health.health(), 100) << speed;
         EXPECT_NEAR(player().position().z - start, speed > 6 ? speed * speed / 20 : 0, 3) << speed;
+    }
+}
+
+TEST_F(PlayerDriving, FrontsRunPeopleOverAndSidesDoNot)
+{
+    struct Case
+    {
+        /// Of the car's middle, from his.
+        Vector3 place;
+        Vector3 velocity;
+        int least;
+        int most;
+    };
+    Object& car = Park("Sedan", {20, 0.6f, 20});
+    HealthManager& health = *player().Find<HealthManager>();
+    const Vector3 start = player().position();
+    for (const Case& blow : {Case{{0, 0, -2.8f}, {0, 0, 8.4f}, 60, 70},
+                             {{0.7f, 0, -2.8f}, {0, 0, 8.4f}, 60, 70},
+                             {{1.4f, 0, -1}, {-0.8f, 0, 8.4f}, 0, 10},
+                             {{1.4f, 0, -2}, {-0.8f, 0, 2.5f}, 0, 10},
+                             {{1.4f, 0, 0}, {-5, 0, 0}, 30, 45}})
+    {
+        // A blow soon after another one does not hurt.
+        game.Frames(150, Frame);
+        health.Heal();
+        root->playerHandler().Teleport(start, {});
+        game.Frames(10, Frame);
+        const Vector3 place = player().position() + blow.place;
+        car.SetPose({place.x, 0.6f, place.z}, {});
+        for (int i = 0; i < 20; ++i)
+        {
+            car.Find<Body>()->SetVelocity(blow.velocity);
+            game.Frame(Frame);
+        }
+        EXPECT_GE(100 - health.health(), blow.least) << blow.place.x << ' ' << blow.place.z;
+        EXPECT_LE(100 - health.health(), blow.most) << blow.place.x << ' ' << blow.place.z;
+        car.SetPose({20, 0.6f, 20}, {});
+    }
+}
+
+TEST_F(PlayerDriving, WhoIsWedgedInGetsOutWithASecondReset)
+{
+    // On which helicopters know that they stand.
+    Object& field = game.world().Create("Field");
+    field.SetLayer(game.layers().Number("Ground"));
+    field.Add<BoxCollider>().size = {90, 0.22f, 90};
+    game.world().Create("Ways").Add<NavMeshes>();
+    for (const char* const name : {"Sedan", "OldSaloon", "Helicopter"})
+    {
+        Object& vehicle = Park(name, {20, 1.1f, 20});
+        GetIn(vehicle);
+        const auto reset = [&] {
+            const Vector3 place = vehicle.position();
+            Hub::OnResetVehicle.Raise();
+            game.Frames(150, Frame);
+            return Length(Flat(vehicle.position() - place));
+        };
+        EXPECT_LT(reset(), 1) << name;
+        EXPECT_GT(reset(), 3) << name;
+        EXPECT_LT(Angle(vehicle.up(), Vector3::Up), 5) << name;
+        game.Frames(900, Frame);
+        EXPECT_LT(reset(), 1) << name << ": later he begins anew";
+        root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
+        game.Frames(30, Frame);
+        vehicle.Destroy();
     }
 }
 

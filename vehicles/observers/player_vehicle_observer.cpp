@@ -1,11 +1,23 @@
 #include "vehicles/observers/player_vehicle_observer.h"
 
 #include "flow/player_handler.h"
+#include "platform/game.h"
+#include "world/paths/path_handler.h"
+#include "world/units/spawn_utils.h"
 
 #include <algorithm>
 
 namespace game
 {
+
+namespace
+{
+
+/// Who has got no farther (m) in so many seconds is wedged in.
+constexpr float Wedged = 2;
+constexpr float Attempt = 15;
+
+} // namespace
 
 void PlayerVehicleObserver::Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler,
                                  DamageHandler& damageHandler, EffectsHandler& effectsHandler)
@@ -20,6 +32,7 @@ void PlayerVehicleObserver::Init(PlayerMachine& playerMachine, PlayerHandler& pl
 void PlayerVehicleObserver::AddListeners()
 {
     _listeners.Add(_vehicleInput->FirePrimary(), this, &PlayerVehicleObserver::OnPrimaryFire);
+    _listeners.Add(_vehicleInput->ResetVehicle(), this, &PlayerVehicleObserver::OnReset);
     _listeners.Add(_playerMachine->explorationState().OnDrivingEvent, this, &PlayerVehicleObserver::OnDriving);
     _listeners.Add(_playerMachine->explorationState().OnWalkingEvent, this, &PlayerVehicleObserver::OnWalking);
 }
@@ -32,6 +45,7 @@ void PlayerVehicleObserver::OnDriving()
     if (!vehicle)
         return;
     _isDriving = true;
+    _resetTime = -INFINITY;
     _vehicleDamage = vehicle->GetDamageSystem();
     const Object& object = vehicle->GetVehicleGo();
     _weapons = object.FindAllDown<IVehicleWeapon>();
@@ -57,6 +71,23 @@ void PlayerVehicleObserver::OnWalking()
     _weapons.clear();
     OnWeaponPrimaryHideEvent.Raise();
     OnWeaponSecondaryHideEvent.Raise();
+}
+
+void PlayerVehicleObserver::OnReset()
+{
+    const Handle<IEnterableVehicle>& doors = _playerHandler->GetCurrentVehicle();
+    if (!doors)
+        return;
+    Object& vehicle = doors->GetVehicleGo();
+    const float now = vehicle.game().clock().time();
+    const Handle<IVehicle> kind = doors->GetVehicle();
+    const bool isFlying = kind && kind->GetVehicleType() == VehicleType::Helicopter && !kind->IsGrounded();
+    const bool isWedged = !isFlying && now < _resetTime + Attempt && Distance(vehicle.position(), _resetPlace) < Wedged;
+    const Handle<PathHandler> paths = vehicle.game().world().Find<PathHandler>();
+    if (const std::optional<Vector3> way = isWedged ? SpawnUtils::GetWayOut(vehicle, *paths) : std::nullopt)
+        vehicle.SetPosition(*way + Vector3::Up);
+    _resetTime = now;
+    _resetPlace = vehicle.position();
 }
 
 void PlayerVehicleObserver::UpdateFrame()

@@ -11,7 +11,8 @@ class EffectsHandler;
 class PlayerHandler;
 class PlayerMachine;
 
-/// Arms the vehicle that the player drives, fires its weapons, and tells the driving screen which controls it has.
+/// Arms the vehicle that the player drives, fires its weapons, helps it out where it is wedged in, and tells the driving
+/// screen which controls it has.
 class PlayerVehicleObserver : public IUpdatable
 {
 public:
@@ -32,6 +33,8 @@ private:
     void OnWalking();
     void OnPrimaryFire() { Fire(false); }
     void Fire(bool isSecondary);
+    /// The vehicle puts itself back on its wheels where it is. Where that has not helped, it comes onto the street.
+    void OnReset();
 
     PlayerMachine* _playerMachine = nullptr;
     PlayerHandler* _playerHandler = nullptr;
@@ -40,6 +43,9 @@ private:
     Handle<IVehicleInput> _vehicleInput;
     Subscriptions _listeners;
     bool _isDriving = false;
+    /// Where and when the vehicle was last put back on its wheels.
+    Vector3 _resetPlace;
+    float _resetTime = -INFINITY;
     std::vector<Handle<IVehicleWeapon>> _weapons;
     Handle<IDamage> _vehicleDamage;
     /// Where the turn of the primary weapons goes on.

@@ -46,6 +46,8 @@ private:
     };
 
     Routine Spawner();
+    /// Who is stuck near the player makes room as soon as he can't see it.
+    void ReleaseStuck();
     /// Looks for a road that leads past the player.
     void Spawn(float playerSpeed);
     void OnPathCalculationComplete(const std::vector<Vector3>& waypoints);
@@ -72,6 +74,7 @@ private:
 
     std::vector<std::unique_ptr<StreetRider>> _riders;
     std::deque<PastSpawn> _lastSpawn;
+    float _nextStuckRelease = 0;
     Vector3 _lastPosition;
     float _lastPositionTime = 0;
     Worker _spawnWorker;

@@ -55,6 +55,15 @@ bool Touches(Game& game, Vector3 place, int layers)
     return game.physics().OverlapSphere(place, VehicleRoom, layers, other) > 0;
 }
 
+/// Whether a car of usual length that stands there, with its middle at that height, would.
+bool Touches(Game& game, Vector3 place, Quaternion rotation, int layers)
+{
+    std::array<Collider*, 1> other;
+    return std::ranges::any_of(std::array{-1.3f, 0.0f, 1.3f}, [&](float ahead) {
+        return game.physics().OverlapSphere(place + rotation * Vector3{0, 0, ahead}, HalfParkedCar, layers, other) > 0;
+    });
+}
+
 } // namespace
 
 SpawnPoint SpawnUtils::GetSpawnPosition(const Object& mover, float angleRange, float fov, float normalSpawnDistance,
@@ -104,6 +113,36 @@ Vector3 SpawnUtils::GetPlaceBeside(const Object& vehicle, const PathHandler& pat
     return best;
 }
 
+std::optional<Vector3> SpawnUtils::GetWayOut(const Object& vehicle, const PathHandler& paths)
+{
+    // Metres: to the road, from there to a free place, between two places that are tried, and how far each may be off.
+    constexpr float MostToRoad = 30;
+    constexpr float MostAlong = 15;
+    constexpr float CarLength = 5;
+    constexpr float Error = 1;
+    /// Under the car, over kerbs.
+    constexpr float Ground = 0.3f;
+
+    Game& game = vehicle.game();
+    const Quaternion heading = FromEuler({0, vehicle.eulerAngles().y, 0});
+    Vector3 road;
+    if (!paths.GetNearestVehiclePosition(vehicle.position(), road, MostToRoad))
+        return {};
+    const bool isLane = paths.IsOnLane(road);
+    for (float away = 0; away <= MostAlong; away += CarLength)
+    {
+        for (float turn = 0; turn < 360; turn += 45)
+        {
+            const Vector3 wish = road + heading * AngleAxis(turn, Vector3::Up) * Vector3::Forward * away;
+            Vector3 place;
+            if (paths.GetNearestVehiclePosition(wish, place, Error) && paths.IsOnLane(place) == isLane &&
+                !Touches(game, place + Vector3::Up * (HalfParkedCar + Ground), heading, game.layers().rayMask()))
+                return place;
+        }
+    }
+    return {};
+}
+
 bool SpawnUtils::IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category)
 {
     Game& game = camera.game();
@@ -131,11 +170,7 @@ bool SpawnUtils::IsTaken(Game& game, Vector3 place) { return Touches(game, place
 
 bool SpawnUtils::IsTaken(Game& game, Vector3 place, Quaternion rotation)
 {
-    const int mask = game.layers().Mask({"Vehicles"});
-    std::array<Collider*, 1> other;
-    return std::ranges::any_of(std::array{-1.3f, 0.0f, 1.3f}, [&](float ahead) {
-        return game.physics().OverlapSphere(place + rotation * Vector3{0, 0, ahead}, HalfParkedCar, mask, other) > 0;
-    });
+    return Touches(game, place, rotation, game.layers().Mask({"Vehicles"}));
 }
 
 bool SpawnUtils::IsEmpty(Game& game, Vector3 place)

@@ -32,6 +32,8 @@ public:
                                                  float maxErrorShare);
     /// For somebody who gets out of a vehicle: ground near its door on which he stands, clear of its body.
     static Vector3 GetPlaceBeside(const Object& vehicle, const PathHandler& paths, Vector3 door);
+    /// The nearest road, or else open ground, on which the vehicle fits as it is turned, for one that is wedged in.
+    static std::optional<Vector3> GetWayOut(const Object& vehicle, const PathHandler& paths);
     /// Whether a camera that moves about would show somebody or a car appear there, so many degrees to each side. What
     /// is thinner than he is hides nobody.
     static bool IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category);

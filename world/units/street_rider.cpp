@@ -10,6 +10,8 @@ namespace
 
 /// How high a new car stands above the road (m).
 constexpr float SpawnHeight = 1.3f;
+/// Who moves up in a queue has not got on (m).
+constexpr float QueueStep = 12;
 
 } // namespace
 
@@ -19,6 +21,18 @@ StreetRider::StreetRider(CarUnit& carUnit, HumanActorUnit& actorUnit, std::uniqu
     _listeners.Add(_brain->ReachedDestination, this, &StreetRider::ReachedDestination);
     _listeners.Add(_brain->LeftCar, this, &StreetRider::LeftCar);
     _listeners.Add(_carUnit.damage()->OnDamaged(), this, &StreetRider::OnDamaged);
+}
+
+void StreetRider::Drive(float frameTime)
+{
+    _stuckTime += frameTime;
+    if (const Vector3 position = GetPosition(); !CanMove() || Distance(position, _stuckAt) > QueueStep)
+    {
+        _stuckAt = position;
+        _stuckTime = 0;
+    }
+    if (CanMove())
+        _brain->Update(frameTime);
 }
 
 void StreetRider::ReachedDestination(CarDriverBrain&) { OnReachedDestination.Raise(*this); }

@@ -26,6 +26,10 @@ public:
     /// Null once somebody has taken him out of the role: he is given back once.
     HumanActorUnit* actorUnit() const { return _actorUnit; }
     HumanActorUnit* TakeActorUnit() { return std::exchange(_actorUnit, nullptr); }
+    /// Once a frame.
+    void Drive(float frameTime);
+    /// For how long (s) somebody has driven it and got no farther than from one place of a queue to the next.
+    float stuckTime() const { return _stuckTime; }
     /// Hears no more of its car and driver.
     void Release() { _listeners.Clear(); }
 
@@ -46,6 +50,9 @@ private:
     HumanActorUnit* _actorUnit;
     std::unique_ptr<CarDriverBrain> _brain;
     TimeMark _dirtyMark;
+    /// Where he was when he last got on, and the time since then.
+    Vector3 _stuckAt;
+    float _stuckTime = 0;
     Subscriptions _listeners;
 };
 

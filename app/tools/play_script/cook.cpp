@@ -6,6 +6,7 @@
 #include "jobs/mini_game_machine.h"
 
 #include <algorithm>
+#include <cstdio>
 
 namespace game
 {
@@ -28,6 +29,8 @@ public:
         while (_kitchen.isActive() && _kitchen.IsOrder() && now() < _end)
             DoNext();
         _script.Press("W", false);
+        if (!_kitchen.isActive())
+            std::printf("  he cooks no longer: %s\n", _script.Fate());
     }
 
 private:
@@ -91,7 +94,10 @@ private:
         while (_kitchen.IsCooking() && value <= 0 && now() < _end)
             _script.Frame();
         _script.Run(_late);
-        Take(_script.game.world().Find<KitchenMealView>()->object());
+        const Handle<KitchenMealView> meal = _script.game.world().Find<KitchenMealView>();
+        if (!meal)
+            return;
+        Take(meal->object());
         const double enough = now() + 1.5;
         _script.Press("S", true);
         while (_kitchen.IsCooking() && now() < enough)
@@ -99,21 +105,26 @@ private:
         _script.Press("S", false);
     }
 
-    void Take(const Object& thing)
+    void Take(const Handle<Object>& thing)
     {
-        _script.Walk(thing.position(), 8, 1.4f);
-        _script.LookAt(thing.position());
+        _script.Walk(thing->position(), 8, 1.4f);
+        // His work may have ended on the way.
+        if (!thing || !_kitchen.isActive())
+            return;
+        _script.LookAt(thing->position());
         _script.Hold("E", 0.1);
         _script.Run(0.4);
     }
 
     /// From above, so that it does not push at an edge.
-    void Put(const Object& place)
+    void Put(const Handle<Object>& place)
     {
-        _script.Walk(place.position(), 8, 1.9f);
-        _script.LookAt(place.position() + Vector3::Up * 0.8f);
+        _script.Walk(place->position(), 8, 1.9f);
+        if (!place || !_kitchen.isActive())
+            return;
+        _script.LookAt(place->position() + Vector3::Up * 0.8f);
         _script.Hold("W", 0.3);
-        _script.LookAt(place.position() + Vector3::Up * 0.1f);
+        _script.LookAt(place->position() + Vector3::Up * 0.1f);
     }
 
     Script& _script;

@@ -29,8 +29,7 @@ Fugitive::Fugitive(Script& script) : _script(script), _driver(script), _start(sc
 
 void Fugitive::Flee(double seconds)
 {
-    GameMachine& law = _script.root().machine();
-    const WantedState& hunt = law.wantedState();
+    const WantedState& hunt = _script.root().machine().wantedState();
     const double start = _script.game.clock().exactUnscaledTime();
     int hidden = 0;
     bool wasHidden = false;
@@ -46,11 +45,7 @@ void Fugitive::Flee(double seconds)
     _script.Press("W", false);
     if (_driver.IsDriving())
         _driver.Stop();
-    const char* const end = hunt.isActive()                  ? "still hunted"
-                            : law.arrestedState().isActive() ? "arrested"
-                            : law.killedState().isActive()   ? "killed"
-                                                             : "free";
-    std::printf("  %s after %.0f s, %.0f m away, out of sight %d times\n", end,
+    std::printf("  %s after %.0f s, %.0f m away, out of sight %d times\n", _script.Fate(),
                 _script.game.clock().exactUnscaledTime() - start,
                 double(Distance(_start, _script.player().GetPosition())), hidden);
 }

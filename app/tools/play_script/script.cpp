@@ -1,6 +1,7 @@
 #include "app/tools/play_script/script.h"
 
 #include "app/tools/play_script/without_film.h"
+#include "flow/machines/game_machine.h"
 #include "flow/machines/player_machine.h"
 #include "platform/base/files.h"
 #include "platform/interface/desktop_controls.h"
@@ -189,6 +190,15 @@ GamePlayHandler& Script::root()
     if (!GamePlayHandler::Instance)
         throw std::runtime_error("no city is loaded");
     return *GamePlayHandler::Instance;
+}
+
+const char* Script::Fate()
+{
+    GameMachine& law = root().machine();
+    return law.wantedState().isActive()     ? "still hunted"
+           : law.arrestedState().isActive() ? "arrested"
+           : law.killedState().isActive()   ? "killed"
+                                            : "free";
 }
 
 const Object& Script::eyes()

@@ -59,6 +59,8 @@ public:
     /// Throws std::runtime_error while there is no city.
     GamePlayHandler& root();
     PlayerHandler& player() { return root().playerHandler(); }
+    /// "still hunted", "arrested", "killed" or "free".
+    const char* Fate();
     /// What films the city; throws std::runtime_error while a screen covers it.
     const Object& eyes();
     /// Of all whose names begin so, the nearest first.

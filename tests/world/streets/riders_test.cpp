@@ -115,6 +115,30 @@ TEST_F(Traffic, LosesADriverWhoIsPulledOutOrHurt)
     EXPECT_EQ(game.log().failures(), 0);
 }
 
+TEST_F(Traffic, MakesRoomWhereItIsStuckAsSoonAsNobodyLooks)
+{
+    ASSERT_FALSE(handler->riders().empty());
+    StreetRider& rider = *handler->riders().front();
+    const Life role = rider.brain().life();
+    // It can't get away from a place near him.
+    Object& car = *rider.carUnit().transform();
+    const auto wait = [&](int seconds, float yaw) {
+        root->playerHandler().Teleport({5, 1.2f, 5}, FromEuler({0, yaw, 0}));
+        for (int i = 0; i < seconds * 60 && role.alive(); ++i)
+        {
+            car.SetPose({2, 0.6f, 40}, {});
+            game.Frame(Frame);
+        }
+    };
+    wait(40, 180);
+    EXPECT_TRUE(role.alive()) << "others also wait for a while";
+    wait(20, 0);
+    EXPECT_TRUE(role.alive()) << "he sees it";
+    wait(5, 180);
+    EXPECT_FALSE(role.alive());
+    EXPECT_EQ(DriversSeated(), long(handler->riders().size()));
+}
+
 TEST_F(Traffic, TakesADriverWithoutAMindOut)
 {
     HumanBotUnit& driver =
