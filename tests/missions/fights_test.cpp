@@ -73,6 +73,9 @@ TEST_F(Fights, EnemiesHelpWhoIsNearAndComeAnewWithEachRun)
     Begin({&fight});
     ASSERT_EQ(Bullies().size(), 3u);
     const Handle<Object> player = root->playerHandler().GetAttacker();
+    // A body falls on him, of which nobody is guilty.
+    Bullies()[0]->brain()->Damage(1, std::nullopt, Bullies()[2]->brain()->bodyParts().front()->object());
+    EXPECT_FALSE(Bullies()[1]->brain()->target());
     Bullies()[0]->brain()->Damage(10, TargetType::Player, player);
     EXPECT_TRUE(Bullies()[1]->brain()->target() == player);
     EXPECT_FALSE(Bullies()[2]->brain()->target());
