@@ -95,6 +95,9 @@ void MissionEnemiesController::AttackAlert(Vector3 attackPosition, const Handle<
 
 void MissionEnemiesController::Alert(Vector3 position, const Handle<Object>& attacker, const MissionEnemy* except)
 {
+    // Nobody fights a car, or somebody's body that has fallen on a friend: he would stand before it for ever.
+    if (!attacker->Has<IAttackable>() && !attacker->Has<Npc>())
+        return;
     _enemies.ForAll([&](const MissionEnemy& enemy) {
         Npc& brain = *enemy.GetConcreteUnit().brain();
         if (&enemy == except || enemy.CanRelease() || brain.target() ||

@@ -19,7 +19,6 @@ public:
     explicit MissionGroups(const UnitReleaseSettings& settings) : _releaser(settings) {}
 
     Group& Get(const std::string& id) { return _groups[id]; }
-    bool Contains(const std::string& id) const { return _groups.contains(id); }
 
     template <class TAction>
     void ForEach(const std::string& id, TAction action) const
@@ -40,19 +39,12 @@ public:
         }
     }
 
-    /// The owner gives back who leaves. Returns the ids under which nobody is left.
-    std::vector<std::string> TryRelease(const Object& viewer,
-                                        const std::function<void(std::unique_ptr<TRole>)>& onReleased)
+    /// The owner gives back who leaves.
+    void TryRelease(const Object& viewer, const std::function<void(std::unique_ptr<TRole>)>& onReleased)
     {
         for (auto& [id, group] : _groups)
             _releaser.TryRelease(group, viewer, onReleased);
-        std::vector<std::string> empty;
-        std::erase_if(_groups, [&](const auto& entry) {
-            if (entry.second.empty())
-                empty.push_back(entry.first);
-            return entry.second.empty();
-        });
-        return empty;
+        std::erase_if(_groups, [](const auto& entry) { return entry.second.empty(); });
     }
 
 private:

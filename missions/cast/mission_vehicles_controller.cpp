@@ -6,6 +6,8 @@
 #include "missions/chain/missions_service_data.h"
 #include "world/units/spawn_manager.h"
 
+#include <algorithm>
+
 namespace game
 {
 
@@ -15,31 +17,34 @@ MissionVehiclesController::MissionVehiclesController(GamePlayHandler& root, cons
 {
 }
 
-Subscription MissionVehiclesController::DoActionWhenMissionEntitiesReleased(const std::string& missionId,
-                                                                            const std::function<void()>& action)
-{
-    if (!_entities.Contains(missionId))
-    {
-        action();
-        return {};
-    }
-    return _onReleased.Subscribe([missionId, action](const std::string& id) {
-        if (id == missionId)
-            action();
-    });
-}
-
 MissionVehicle& MissionVehiclesController::SpawnEntity(const std::string& missionId,
                                                        const VehicleSpawnSettings& settings)
 {
-    const Object& place = *_points.GetPoint(*settings.placeId);
-    CarUnit& unit = _root.spawnManager().Car.Pool(*settings.vehicle, place.position(), place.rotation());
+    MissionGroups<MissionVehicle>::Group& group = _entities.Get(missionId);
+    CarUnit& unit = GetUnit(group, settings);
     unit.LockRelease();
-    MissionVehicle& vehicle = *_entities.Get(missionId).emplace_back(std::make_unique<MissionVehicle>(unit));
+    MissionVehicle& vehicle = *group.emplace_back(std::make_unique<MissionVehicle>(unit));
     vehicle.AddListeners();
     // Its events end with it.
     vehicle.OnDeadEvent.Add(this, &MissionVehiclesController::OnDead);
     return vehicle;
+}
+
+CarUnit& MissionVehiclesController::GetUnit(MissionGroups<MissionVehicle>::Group& group,
+                                            const VehicleSpawnSettings& settings)
+{
+    const Object& place = *_points.GetPoint(*settings.placeId);
+    const auto left = std::ranges::find_if(
+        group, [&](const auto& old) { return old->CanRelease() && IsParked(*old, place.position()); });
+    if (left == group.end())
+        return _root.spawnManager().Car.Pool(*settings.vehicle, place.position(), place.rotation());
+    // The player may stand beside it: he sees no other in its place.
+    CarUnit& unit = (*left)->GetConcreteUnit();
+    group.erase(left);
+    unit.damage()->ResetHealth();
+    if (!unit.vehicle()->IsGrounded())
+        unit.Respawn(place.position(), place.rotation());
+    return unit;
 }
 
 void MissionVehiclesController::SetIcon(MissionVehicle& vehicle, MissionIconType type)
@@ -62,12 +67,9 @@ void MissionVehiclesController::CancelEntities(const std::string& missionId)
 
 void MissionVehiclesController::Update()
 {
-    const Handle<Object> viewer = _root.playerHandler().GetCameraTransform();
-    if (!viewer)
-        return;
-    for (const std::string& id : _entities.TryRelease(
-             *viewer, [this](const std::unique_ptr<MissionVehicle>& vehicle) { ReleaseEntity(*vehicle); }))
-        _onReleased.Raise(id);
+    if (const Handle<Object> viewer = _root.playerHandler().GetCameraTransform())
+        _entities.TryRelease(*viewer,
+                             [this](const std::unique_ptr<MissionVehicle>& vehicle) { ReleaseEntity(*vehicle); });
 }
 
 void MissionVehiclesController::ReleaseEntity(MissionVehicle& vehicle)

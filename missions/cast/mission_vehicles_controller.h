@@ -23,9 +23,6 @@ public:
     /// Now and then.
     void Update();
 
-    /// At once when the group does not exist, otherwise as soon as it is gone: a new car would stand in an old one. Who
-    /// lets the subscription go waits no longer.
-    Subscription DoActionWhenMissionEntitiesReleased(const std::string& missionId, const std::function<void()>& action);
     MissionVehicle& SpawnEntity(const std::string& missionId, const VehicleSpawnSettings& settings);
     void SetExplosionIcon(MissionVehicle& vehicle) { SetIcon(vehicle, MissionIconType::Explosion); }
     void SetExclamationIcon(MissionVehicle& vehicle) { SetIcon(vehicle, MissionIconType::Exclamation); }
@@ -36,6 +33,8 @@ public:
 private:
     void SetIcon(MissionVehicle& vehicle, MissionIconType type);
     void OnDead(MissionVehicle& vehicle) { vehicle.RemoveListeners(); }
+    /// The one that an earlier run has left in that place, as good as new, or another.
+    CarUnit& GetUnit(MissionGroups<MissionVehicle>::Group& group, const VehicleSpawnSettings& settings);
     void ReleaseEntity(MissionVehicle& vehicle);
 
     GamePlayHandler& _root;
@@ -43,8 +42,6 @@ private:
     const MissionsPoints& _points;
     MissionItemPools& _itemPools;
     MissionGroups<MissionVehicle> _entities;
-    /// With the group's id.
-    Event<const std::string&> _onReleased;
 };
 
 } // namespace game

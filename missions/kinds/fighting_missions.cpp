@@ -40,11 +40,6 @@ void MissionKilling::OnEnemyDead()
 
 void MissionExplodeVehicle::StartMission()
 {
-    listeners().Add(context().vehicles.DoActionWhenMissionEntitiesReleased(GetID(), [this] { CreateVehicles(); }));
-}
-
-void MissionExplodeVehicle::CreateVehicles()
-{
     for (const VehicleSpawnSettings& settings : Data.vehicles)
     {
         MissionVehicle& vehicle = context().vehicles.SpawnEntity(GetID(), settings);

@@ -51,7 +51,6 @@ public:
 private:
     void StartMission() override;
     void EndMission() override;
-    void CreateVehicles();
     void OnVehicleDamaged(const MissionVehicle& vehicle);
     void OnVehicleDead();
 

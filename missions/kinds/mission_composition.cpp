@@ -39,11 +39,7 @@ void MissionComposition::RunSubmission()
         _submissionListeners.Add(_submission->OnTimerUpdatedEvent, this, &MissionComposition::OnSubmissionTimerUpdated);
     if (_index + 1 < _submissions.size())
         _submissions[_index + 1]->Announce();
-    const std::shared_ptr<MissionRun> submission = _submission;
-    submission->Start();
-    // Some wait until there is room for their vehicles: only then is there something to lead to.
-    if (IsRunning() && _submission == submission)
-        _submissionListeners.Add(_submission->OnStartedEvent.Subscribe([this] { OnSubmissionUpdated("started"); }));
+    _submission->Start();
 }
 
 void MissionComposition::OnSubmissionUpdated(const std::string& stage)

@@ -37,11 +37,6 @@ constexpr int TheftWantedLevel = 3;
 
 void MissionStealVehicle::StartMission()
 {
-    listeners().Add(context().vehicles.DoActionWhenMissionEntitiesReleased(GetID(), [this] { CreateVehicles(); }));
-}
-
-void MissionStealVehicle::CreateVehicles()
-{
     for (const VehicleStealSettings& settings : Data.vehicles)
     {
         MissionVehicle& vehicle = context().vehicles.SpawnEntity(GetID(), settings.vehicle);

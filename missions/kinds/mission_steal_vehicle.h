@@ -41,7 +41,6 @@ private:
 
     void StartMission() override;
     void EndMission() override;
-    void CreateVehicles();
     void OnVehicleEnter(MissionVehicle& vehicle);
     void OnVehicleExit();
     /// Tells him to get out, for only then it counts.

@@ -92,6 +92,12 @@ void WeaponStats::Load()
     AddAmmo(-ammunitionCount);
 }
 
+void WeaponStats::Fill(int rounds)
+{
+    ammunitionCount += std::min(rounds, weaponItem->maxMagazineSize - ammunitionCount);
+    CheckToEmpty();
+}
+
 REFLECT(WeaponStats, Component) {}
 
 } // namespace game

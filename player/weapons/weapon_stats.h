@@ -33,6 +33,8 @@ public:
     virtual int GetTotalAmmoCount() const = 0;
     /// Fills the magazine from the inventory, whatever was in it.
     virtual void Load() = 0;
+    /// Puts so many more rounds into the magazine, as far as there is room.
+    virtual void Fill(int rounds) = 0;
 };
 
 /// The magazine of a weapon, which begins full; the rest of the ammunition lies in the player's inventory.
@@ -54,6 +56,7 @@ public:
     int GetAmmoCount() const override { return ammunitionCount; }
     int GetTotalAmmoCount() const override { return ammunitionCount + GetInventoryAmmoCount(); }
     void Load() override;
+    void Fill(int rounds) override;
 
     int GetInventoryAmmoCount() const;
     bool IsEmpty() const { return ammunitionCount <= 0; }

@@ -73,6 +73,9 @@ TEST_F(Fights, EnemiesHelpWhoIsNearAndComeAnewWithEachRun)
     Begin({&fight});
     ASSERT_EQ(Bullies().size(), 3u);
     const Handle<Object> player = root->playerHandler().GetAttacker();
+    // A body falls on him, of which nobody is guilty.
+    Bullies()[0]->brain()->Damage(1, std::nullopt, Bullies()[2]->brain()->bodyParts().front()->object());
+    EXPECT_FALSE(Bullies()[1]->brain()->target());
     Bullies()[0]->brain()->Damage(10, TargetType::Player, player);
     EXPECT_TRUE(Bullies()[1]->brain()->target() == player);
     EXPECT_FALSE(Bullies()[2]->brain()->target());
@@ -121,29 +124,39 @@ TEST_F(Fights, WhomTheMissionHasLetGoLetsThePlayerBe)
     EXPECT_FALSE(old.brain()->target());
 }
 
-TEST_F(Fights, VehiclesWaitForThoseOfTheLastRun)
+TEST_F(Fights, EachRunHasItsVehiclesWhateverIsLeftOfTheLast)
 {
     MissionExplodeVehicleData& blast = Write<MissionExplodeVehicleData>("blast");
     blast.vehicles = {Van("CourtNorth", {-10, 0.1f, 20}), Van("CourtMiddle", {10, 0.1f, 20})};
     for (const VehicleSpawnSettings& van : blast.vehicles)
         blast.targets.push_back(van.placeId);
-    SeeAsFarAs(1000);
-    Begin({&blast});
-    ASSERT_EQ(Vans().size(), 2u);
-    handler.FireMissionFail();
-    Run(data.startupMissionDelay + 1);
-    EXPECT_EQ(Told(), "begin blast failed blast ");
-    // This run ends while it waits, and makes no vehicles.
-    handler.FireMissionFail();
-    LookAway();
-    Run(1);
-    EXPECT_TRUE(Vans().empty());
-    Run(data.startupMissionDelay);
-    EXPECT_EQ(Told(), "failed blast begin blast ");
     const auto destroy = [&](CarUnit& van) {
         van.damage()->DoDamage(100000, root->playerHandler().GetAttacker(), false);
     };
+    const auto failAndBeginAnew = [&] {
+        handler.FireMissionFail();
+        Run(data.startupMissionDelay + 1);
+        EXPECT_EQ(Told(), "failed blast begin blast ");
+    };
+    // He sees all that happens.
+    SeeAsFarAs(1000);
+    Begin({&blast});
+    EXPECT_EQ(Told(), "begin blast ");
+    const std::vector<CarUnit*> first = Vans();
+    ASSERT_EQ(first.size(), 2u);
+    destroy(*first[0]);
+    failAndBeginAnew();
+    EXPECT_EQ(Vans(), first) << "none is replaced before his eyes";
+    EXPECT_FALSE(first[0]->IsDead());
+
+    first[1]->transform()->SetPosition({10, 0.1f, -10});
+    failAndBeginAnew();
+    EXPECT_EQ(Vans().size(), 3u) << "what stands elsewhere goes when he looks away";
+    LookAway();
+    Run(1);
     const std::vector<CarUnit*> vans = Vans();
+    ASSERT_EQ(vans.size(), 2u);
+
     const TargetListPointer targets = handler.GetCurrentMission()->GetTargets();
     destroy(*vans[0]);
     ASSERT_EQ(targets->GetVisibleTargets().size(), 1u) << "nobody is led to a wreck";

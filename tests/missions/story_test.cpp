@@ -7,6 +7,7 @@
 #include "missions/kinds/collecting_missions.h"
 #include "missions/kinds/mission_composition.h"
 #include "missions/kinds/mission_dialogue.h"
+#include "missions/kinds/mission_steal_vehicle.h"
 #include "platform/interface/interface.h"
 #include "player/controls/ui_manager.h"
 #include "tests/in_city.h"
@@ -100,6 +101,34 @@ TEST_F(Story, LeadsFromParcelToParcelAndThenToTheCoach)
     At("ParcelInHarbour").Find<MissionPickup>()->Interact();
     ASSERT_EQ(left().size(), 1);
     EXPECT_EQ(left().front().target, Handle<Object>(At("CoachAtCourt")));
+}
+
+TEST_F(Story, LeadsToWhateverItAsksFor)
+{
+    const auto check = [](const auto& self, const AbstractMission& mission) -> void {
+        if (const auto* const parts = dynamic_cast<const MissionCompositionData*>(&mission))
+        {
+            for (const AbstractMission* const part : parts->submissions)
+                self(self, *part);
+            return;
+        }
+        // Stolen vehicles lead to themselves, and from the police one goes anywhere.
+        const bool needsNone = dynamic_cast<const MissionStealVehicleData*>(&mission) ||
+                               dynamic_cast<const MissionZeroStarsData*>(&mission);
+        EXPECT_TRUE(needsNone || !mission.targets.empty() || !mission.zones.empty()) << mission.id;
+    };
+    for (const AbstractMission* const mission : data.missions)
+        check(check, *mission);
+}
+
+TEST_F(Story, WhoIsWhereAMissionSendsHimHasArrived)
+{
+    AbstractMission& site = game.assets().Get<AbstractMission>("M12Site");
+    Begin({&site, &site, &Write<MissionFoodData>("meal")});
+    At("BuildingSiteArea").SetPosition({0, 0, -45});
+    root->playerHandler().PlayerTeleport({0, 0.1f, -45}, {});
+    Run(data.startupMissionDelay + 1);
+    EXPECT_EQ(Told(), "begin m12_site done m12_site begin m12_site done m12_site ");
 }
 
 TEST_F(Story, ReportsFaultsOfListenersAndGoesOn)

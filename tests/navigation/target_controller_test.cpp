@@ -129,6 +129,18 @@ TEST_F(Objectives, ComeWithTheirNextStepAndCountdownAndLeaveWhenDone)
     EXPECT_FALSE(At("").active());
 }
 
+TEST_F(Objectives, StandThereOnceAlsoWhileTimeStands)
+{
+    Tell(std::make_shared<Goal>("talk", "fight"));
+    Run(0.5f);
+    ASSERT_TRUE(Seen("/Panel/Submission"));
+    game.clock().SetTimeScale(0);
+    Tell(std::make_shared<Goal>("fight"));
+    Run(0.5f);
+    EXPECT_EQ(Text("/Panel/ObjectiveButton/Title"), "Do fight");
+    EXPECT_EQ(At("/Panel/Submission").Find<Element>()->opacity(), 0);
+}
+
 TEST_F(Objectives, ChangeAtOnceWhileNobodySeesThem)
 {
     root->object().FindChild("GamePlayScreen")->SetActive(false);

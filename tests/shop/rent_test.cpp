@@ -1,10 +1,14 @@
 #include "core/adverts/consent_provider.h"
+#include "core/saving/save_machine.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
 #include "flow/machines/game_machine.h"
 #include "flow/player_handler.h"
+#include "flow/records.h"
 #include "platform/services/adverts.h"
 #include "platform/ways/navmesh.h"
+#include "player/weapons/item_manager.h"
+#include "player/weapons/weapon_stats.h"
 #include "shop/rent/rent_provider.h"
 #include "shop/rent/rent_service_data.h"
 #include "shop/shop_module.h"
@@ -136,6 +140,37 @@ TEST_F(Rents, StayWithWhoBuysThem)
     EXPECT_FALSE(IsAsked());
     EXPECT_TRUE(rents.IsAllRentFinished());
     EXPECT_TRUE(inventory.HasPersistentItem(shotgun));
+}
+
+TEST_F(Rents, LeaveAWeaponOfHisOwnLoaded)
+{
+    auto& stats = dynamic_cast<WeaponStats&>(*view().itemManager->GetWeaponStatus());
+    const auto saved = [&] {
+        root->Save();
+        return root->saveMachine().inventoryStorage().GetData()->inventory.Get(shotgun.ammunitionType->id);
+    };
+    stats.ammunitionCount = 1;
+    EXPECT_EQ(saved(), 0);
+    // One that lay about.
+    inventory.AddItem(shotgun, 1);
+    EXPECT_EQ(saved(), 6);
+    game.Frames(200, Frame);
+    EXPECT_TRUE(rents.IsAllRentFinished());
+    EXPECT_EQ(stats.ammunitionCount, 6);
+    EXPECT_EQ(Rounds(), 0);
+    EXPECT_EQ(saved(), 6);
+}
+
+TEST_F(Rents, LeaveNoEmptyWeaponToWhoGetsOneLater)
+{
+    auto& stats = dynamic_cast<WeaponStats&>(*view().itemManager->GetWeaponStatus());
+    stats.ammunitionCount = 0;
+    WaitForOffer();
+    Tap(game, "CloseButton");
+    game.Frames(40, Frame);
+    ASSERT_FALSE(inventory.HasAnyItem(shotgun));
+    inventory.AddItem(shotgun, 1);
+    EXPECT_EQ(stats.ammunitionCount, 6);
 }
 
 /// What is offered to somebody whom the police want.

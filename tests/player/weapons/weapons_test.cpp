@@ -302,6 +302,11 @@ TEST_F(Weapons, KeepTheirRoundsOverASave)
     inventory.RemoveAnyItem(Item("LightRounds"));
     root->Save();
     EXPECT_EQ(root->saveMachine().inventoryStorage().GetData()->inventory.Get(Item("LightRounds").id), 12);
+
+    // Whoever saves after the city has gone, as the main menu does, still finds them.
+    hands.Unsubscribe();
+    root->Save();
+    EXPECT_EQ(root->saveMachine().inventoryStorage().GetData()->inventory.Get(Item("LightRounds").id), 12);
 }
 
 TEST_F(Weapons, AreSavedOnceAWhileAfterTheLastShot)
