@@ -196,6 +196,8 @@ TEST_F(MapTest, NothingGuidesWhoIsNotFreeToGo)
     };
     PlayerMachine& player = root->playerMachine();
     EXPECT_TRUE(isGuided());
+    EXPECT_LT(Distance(arrow().object().position(), root->playerHandler().GetCameraTransform()->position()), 0.3f)
+        << "a wall may hide it";
     player.SelfieWalking();
     EXPECT_FALSE(isGuided());
     // Whoever leads on meanwhile need not know.
