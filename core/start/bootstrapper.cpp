@@ -4,6 +4,9 @@
 #include "core/start/provider_container.h"
 #include "platform/game.h"
 
+#include <algorithm>
+#include <stdexcept>
+
 namespace game
 {
 namespace
@@ -17,8 +20,14 @@ void Bootstrapper::BeforeSceneLoadedExecute(Game& game)
 {
     game.log().Info("[Bootstrapper] Started");
     game.process().SetScreenSleep(false);
+    const Log& log = game.log();
+    const int failures = log.failures();
     ServiceContainerData& data = game.assets().Get<ServiceContainerData>("ServiceContainerData");
-    Object& object = game.world().Instantiate(*game.assets().FindTemplate("ServiceContainer"));
+    const Object* const container = game.assets().FindTemplate("ServiceContainer");
+    // No service asks whether its settings are there. The first mistake in them is the cause of all others.
+    if (log.failures() > failures)
+        throw std::runtime_error(std::ranges::find(log.lines(), LogKind::Data, &LogLine::kind)->text);
+    Object& object = game.world().Instantiate(*container);
     try
     {
         object.Find<ProviderContainer>()->Initialize(data);

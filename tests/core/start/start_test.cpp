@@ -157,6 +157,23 @@ TEST(Start, SaysSoWhenThereWillBeNoGame)
     }
 }
 
+TEST(Start, EndsWithTheCauseWhenTheGamesOwnSettingsAreDamaged)
+{
+    const TemporaryFolder folder;
+    std::filesystem::copy(ASSETS_FOLDER, folder.path(), std::filesystem::copy_options::recursive);
+    folder.Write("settings/AdvertsServiceData.json", "{\"type\": \"AdvertsServiceData\", ");
+    Game game({.assets = folder.path(), .seed = 1});
+    try
+    {
+        Bootstrapper::BeforeSceneLoadedExecute(game);
+        ADD_FAILURE() << "it has begun";
+    }
+    catch (const std::exception& error)
+    {
+        EXPECT_TRUE(std::string_view(error.what()).starts_with("AdvertsServiceData.json: ")) << error.what();
+    }
+}
+
 TEST(Scenes, LoadOneAtATimeAndSurviveAFailure)
 {
     Game game({.assets = ASSETS_FOLDER, .seed = 1});
