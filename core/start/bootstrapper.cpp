@@ -23,13 +23,13 @@ void Bootstrapper::BeforeSceneLoadedExecute(Game& game)
     const Log& log = game.log();
     const int failures = log.failures();
     ServiceContainerData& data = game.assets().Get<ServiceContainerData>("ServiceContainerData");
-    const Object* const container = game.assets().FindTemplate("ServiceContainer");
-    // No service asks whether its settings are there. The first mistake in them is the cause of all others.
-    if (log.failures() > failures)
-        throw std::runtime_error(std::ranges::find(log.lines(), LogKind::Data, &LogLine::kind)->text);
-    Object& object = game.world().Instantiate(*container);
+    const bool isWhole = log.failures() == failures;
+    Object& object = game.world().Instantiate(*game.assets().FindTemplate("ServiceContainer"));
     try
     {
+        // No service asks whether its settings are there. The first mistake in them is the cause of all others.
+        if (!isWhole)
+            throw std::runtime_error(std::ranges::find(log.lines(), LogKind::Data, &LogLine::kind)->text);
         object.Find<ProviderContainer>()->Initialize(data);
     }
     catch (...)

@@ -163,15 +163,10 @@ TEST(Start, EndsWithTheCauseWhenTheGamesOwnSettingsAreDamaged)
     std::filesystem::copy(ASSETS_FOLDER, folder.path(), std::filesystem::copy_options::recursive);
     folder.Write("settings/AdvertsServiceData.json", "{\"type\": \"AdvertsServiceData\", ");
     Game game({.assets = folder.path(), .seed = 1});
-    try
-    {
-        Bootstrapper::BeforeSceneLoadedExecute(game);
-        ADD_FAILURE() << "it has begun";
-    }
-    catch (const std::exception& error)
-    {
-        EXPECT_TRUE(std::string_view(error.what()).starts_with("AdvertsServiceData.json: ")) << error.what();
-    }
+    Bootstrapper::BeforeSceneLoadedExecute(game);
+    game.Frames(200, 0.5);
+    EXPECT_TRUE(game.world().FindObject("ServiceContainer/StartFailure"));
+    EXPECT_TRUE(game.log().Has(LogKind::Exception, "AdvertsServiceData.json: "));
 }
 
 TEST(Scenes, LoadOneAtATimeAndSurviveAFailure)
