@@ -18,10 +18,10 @@ public:
     static constexpr float UpScaleDuration = 0.3f;
     static constexpr float DownScaleDuration = 0.2f;
 
-    // Its place in the camera's frame.
-    Vector3 walkingModeOffset{0, 0.55f, 1.6f};
-    Vector3 thirdPersonModeOffset{0, 0.7f, 2};
-    Vector3 drivingModeOffset{0, 1.1f, 3};
+    // Its place in the camera's frame, nearer than any wall can come.
+    Vector3 walkingModeOffset{0, 0.069f, 0.2f};
+    Vector3 thirdPersonModeOffset{0, 0.0875f, 0.25f};
+    Vector3 drivingModeOffset{0, 0.1375f, 0.375f};
 
     void Init(PlayerHandler& playerHandler, const ThirdPersonHandler& thirdPersonHandler);
     /// Grows towards a target, or shrinks away without one.

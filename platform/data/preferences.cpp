@@ -5,6 +5,8 @@
 #include "platform/data/json_reader.h"
 
 #include <sstream>
+#include <stdexcept>
+#include <unistd.h>
 
 namespace platform
 {
@@ -65,6 +67,16 @@ Json ReadLines(const std::filesystem::path& file)
     return records;
 }
 
+/// Nobody may begin anew over files that he has no right to.
+void CheckRights(const std::filesystem::path& file)
+{
+    if (access(file.c_str(), R_OK) != 0)
+        throw std::runtime_error("cannot read " + file.string() +
+                                 ": you have no right to. If the game was started by somebody else, such as with sudo, "
+                                 "this makes its files yours:\nsudo chown -R \"$USER\" \"" +
+                                 file.parent_path().string() + "\"");
+}
+
 } // namespace
 
 /// Fills the store from its file.
@@ -87,6 +99,7 @@ Preferences::Preferences(std::filesystem::path file, Log& log) : _file(std::move
     Reading reading{*this};
     if (std::filesystem::exists(_file, unreachable))
     {
+        CheckRights(_file);
         reading.Read();
     }
     else if (std::filesystem::exists(FileBefore(_file), unreachable))

@@ -44,6 +44,10 @@ TEST(InventoryDisplay, ListsWhatThePlayerOwns)
     slots.child(0).Find<Button>()->onClick.Raise();
     EXPECT_EQ(shown, settings.defaultItems[0]);
     EXPECT_FALSE(display.displayRoot->activeSelf());
+    Element& list = *slots.Find<Element>();
+    list.SetAnchoredPosition({-300, 0});
+    input.ToggleInventoryUI();
+    EXPECT_EQ(list.anchoredPosition(), Vector2::Zero) << "1 is always the same weapon";
     machine.RemoveItemAny(*settings.defaultItems[0]);
     EXPECT_EQ(slots.childCount(), 1);
 }

@@ -10,7 +10,12 @@ namespace
 
 struct BattlePassScreen : Services
 {
-    BattlePassScreen() { Configure(Winter); }
+    BattlePassScreen()
+    {
+        Configure(Winter);
+        // As in the city.
+        game.clock().SetTimeScale(0);
+    }
     BpScreenView& view() { return *game.world().Find<BpScreenView>(); }
     BpLevelCardView& Level(int index)
     {
@@ -88,6 +93,30 @@ TEST_F(BattlePassScreen, CountsExperienceWhenItHasArrived)
     QuestCard(4).claimButton->onClick.Raise();
     Run(2);
     EXPECT_EQ(view().currentLevel->text(), "2");
+}
+
+TEST_F(BattlePassScreen, ExplainsEachQuest)
+{
+    battlePass.ShowQuests("test");
+    BpQuestsScreenView& tab = *view().questsScreen;
+    int turned = 0;
+    int pinned = 0;
+    for (int i = 0; i < int(quests.GetTrackersSortedByPriority().size()); ++i)
+    {
+        const BpQuestCardView& card = QuestCard(i);
+        const bool hasInfo = card.infoIcon->active();
+        const bool canBePinned = card.showOnMap->object().active();
+        card.button->onClick.Raise();
+        Run(1);
+        EXPECT_EQ(card.backLayer->active(), hasInfo);
+        EXPECT_EQ(tab.navigationHelpMessage->object().active(), canBePinned || pinned > 0);
+        turned += hasInfo;
+        pinned += canBePinned;
+    }
+    EXPECT_GT(turned, 0);
+    EXPECT_GT(pinned, 0);
+    tab.questSkipView->selectQuestButton->onClick.Raise();
+    EXPECT_FALSE(tab.navigationHelpMessage->object().active()) << "the one for skips has its place";
 }
 
 TEST_F(BattlePassScreen, GoesWithItsSceneFromEitherTab)

@@ -314,6 +314,20 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     EXPECT_TRUE(root->playerMachine().cutSceneState().isActive()) << "it shows itself to its new owner";
 }
 
+TEST_F(Interactions, AStallOffersToWhoLooksStraightAhead)
+{
+    for (const char* const name : {"AmmoStall", "StarStall"})
+    {
+        Object& stall = Place(name);
+        GoTo({0, 0.1f, 18});
+        game.Frames(60, Frame);
+        EXPECT_TRUE(game.interface().FindTouchable("Simple")) << name;
+        stall.Destroy();
+        game.Frames(60, Frame);
+        EXPECT_FALSE(game.interface().FindTouchable("Simple"));
+    }
+}
+
 TEST_F(Interactions, ACounterGivesTheWeaponWithTheFirstRounds)
 {
     Object& stall = Place("StarStall");

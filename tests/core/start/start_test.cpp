@@ -157,6 +157,18 @@ TEST(Start, SaysSoWhenThereWillBeNoGame)
     }
 }
 
+TEST(Start, EndsWithTheCauseWhenTheGamesOwnSettingsAreDamaged)
+{
+    const TemporaryFolder folder;
+    std::filesystem::copy(ASSETS_FOLDER, folder.path(), std::filesystem::copy_options::recursive);
+    folder.Write("settings/AdvertsServiceData.json", "{\"type\": \"AdvertsServiceData\", ");
+    Game game({.assets = folder.path(), .seed = 1});
+    Bootstrapper::BeforeSceneLoadedExecute(game);
+    game.Frames(200, 0.5);
+    EXPECT_TRUE(game.world().FindObject("ServiceContainer/StartFailure"));
+    EXPECT_TRUE(game.log().Has(LogKind::Exception, "AdvertsServiceData.json: "));
+}
+
 TEST(Scenes, LoadOneAtATimeAndSurviveAFailure)
 {
     Game game({.assets = ASSETS_FOLDER, .seed = 1});

@@ -130,6 +130,34 @@ TEST(Preferences, ComeBackFromTheFileBefore)
     EXPECT_EQ(Preferences(file, log).GetInt("a"), 1) << "the next write keeps it";
 }
 
+TEST(Preferences, OfSomebodyElseSayWhatToDo)
+{
+    const TemporaryFolder folder;
+    folder.Write("preferences.json", "{}");
+    std::filesystem::permissions(folder.path() / "preferences.json", std::filesystem::perms::none);
+    const pid_t child = fork();
+    if (child == 0)
+    {
+        // The administrator may read everything.
+        constexpr uid_t Nobody = 65534;
+        if (getuid() == 0 && setuid(Nobody) != 0)
+            _exit(2);
+        Log log;
+        try
+        {
+            const Preferences preferences(folder.path() / "preferences.json", log);
+        }
+        catch (const std::exception& error)
+        {
+            _exit(std::string(error.what()).contains("sudo chown -R") ? 0 : 1);
+        }
+        _exit(1);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(status, 0);
+}
+
 TEST(FolderLock, KeepsOtherProcessesOut)
 {
     const TemporaryFolder folder;
