@@ -25,18 +25,20 @@ void Stop(const Handle<ParticleSystem>& particles)
         particles->Stop();
 }
 
+void Paint(const Handle<MeshRenderer>& renderer, Material* material)
+{
+    if (!renderer)
+        return;
+    renderer->material = material;
+    renderer->Refresh();
+}
+
 } // namespace
 
 Material* MaterialPairsCatalog::GetSecondaryMaterial(const Material* primary) const
 {
     const auto found = std::ranges::find(materials, primary, &MaterialPair::primary);
     return found != materials.end() ? found->secondary : nullptr;
-}
-
-Material* MaterialPairsCatalog::GetPrimaryMaterial(const Material* secondary) const
-{
-    const auto found = std::ranges::find(materials, secondary, &MaterialPair::secondary);
-    return found != materials.end() ? found->primary : nullptr;
 }
 
 void ExplosionObserver::WhenCreated()
@@ -74,7 +76,7 @@ Routine ExplosionObserver::Exploding()
 {
     co_await Seconds(ExplosionDelay);
     Explode();
-    ChangeMaterials(&MaterialPairsCatalog::GetSecondaryMaterial);
+    Burn();
 }
 
 void ExplosionObserver::Explode()
@@ -93,20 +95,22 @@ void ExplosionObserver::OnReset()
     _exploding.Stop();
     Stop(smokeParticles);
     Stop(fireParticles);
-    ChangeMaterials(&MaterialPairsCatalog::GetPrimaryMaterial);
+    for (const auto& [renderer, material] : _unburned)
+        Paint(renderer, material);
+    _unburned.clear();
 }
 
-void ExplosionObserver::ChangeMaterials(Material* (MaterialPairsCatalog::*other)(const Material*) const)
+void ExplosionObserver::Burn()
 {
     if (!applyBurnedMaterial || !burnedMaterialsMap)
         return;
     for (const Handle<MeshRenderer>& renderer : _renderers)
     {
-        Material* const material = renderer ? (burnedMaterialsMap->*other)(renderer->material) : nullptr;
-        if (!material)
+        Material* const burned = renderer ? burnedMaterialsMap->GetSecondaryMaterial(renderer->material) : nullptr;
+        if (!burned)
             continue;
-        renderer->material = material;
-        renderer->Refresh();
+        _unburned.emplace_back(renderer, renderer->material);
+        Paint(renderer, burned);
     }
 }
 

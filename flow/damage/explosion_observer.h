@@ -4,6 +4,7 @@
 #include "platform/data/assets.h"
 #include "platform/scene/scene.h"
 
+#include <utility>
 #include <vector>
 
 namespace platform
@@ -51,9 +52,8 @@ class MaterialPairsCatalog : public Asset
 public:
     std::vector<MaterialPair> materials;
 
-    // Null without one.
+    /// Null without one.
     Material* GetSecondaryMaterial(const Material* primary) const;
-    Material* GetPrimaryMaterial(const Material* secondary) const;
 };
 
 /// Lets a vehicle smoke when it is nearly broken, and burn and explode when it is.
@@ -81,11 +81,13 @@ private:
     void OnReset();
     Routine Exploding();
     void Explode();
-    void ChangeMaterials(Material* (MaterialPairsCatalog::*other)(const Material*) const);
+    void Burn();
 
     Event<const ExplosionParameters&, const Handle<Object>&> _onExploded;
     Handle<IDamage> _damage;
     std::vector<Handle<MeshRenderer>> _renderers;
+    /// Paints of any colour burn to the same black: what was there before the fire.
+    std::vector<std::pair<Handle<MeshRenderer>, Material*>> _unburned;
     RoutineHandle _exploding;
 };
 

@@ -29,6 +29,7 @@ void ClientBoarding::GetIn(MiniGameClient& client, const Handle<RigUniversal>& s
     HumanBotUnit& unit = client.humanBotUnit();
     HumanActorUnit& actor =
         _services.spawnManager.Actor.Pool(*_catalog.GetActorByNpc(*unit.Template()), unit.position(), unit.rotation());
+    actor.WearSameAs(unit);
     client.SetHumanActorUnit(actor);
     unit.Hide();
     _services.rigAnimator.VehicleBoarding(

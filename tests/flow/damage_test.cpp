@@ -230,10 +230,14 @@ TEST_F(Damages, AWreckExplodesUnlessItIsRepairedInTime)
         *particles = car.AddChild("Particles").Add<ParticleSystem>();
         (*particles)->style = &style;
     }
-    MeshRenderer& paint = car.AddChild("Paint").Add<MeshRenderer>();
     MaterialPairsCatalog& burned = game.assets().Add<MaterialPairsCatalog>("burned");
-    burned.materials = {{&game.assets().Get<Material>("CarRed"), &game.assets().Get<Material>("Asphalt")}};
-    paint.material = burned.materials[0].primary;
+    std::vector<MeshRenderer*> painted;
+    for (const char* const paint : {"RedLacquer", "BlueLacquer"})
+    {
+        burned.materials.push_back({&game.assets().Get<Material>(paint), &game.assets().Get<Material>("Asphalt")});
+        painted.push_back(&car.AddChild("Paint").Add<MeshRenderer>());
+        painted.back()->material = burned.materials.back().primary;
+    }
     observer.burnedMaterialsMap = &burned;
     car.SetActive(true);
     int explosions = 0;
@@ -254,9 +258,11 @@ TEST_F(Damages, AWreckExplodesUnlessItIsRepairedInTime)
     EXPECT_FALSE(receiver.DoDamage(1, attacker, false)) << "the dead take nothing";
     game.Frames(80, Frame);
     EXPECT_EQ(explosions, 1);
-    EXPECT_EQ(paint.material, burned.materials[0].secondary);
+    for (const MeshRenderer* const renderer : painted)
+        EXPECT_EQ(renderer->material, burned.materials[0].secondary);
     receiver.ResetHealth();
-    EXPECT_EQ(paint.material, burned.materials[0].primary);
+    EXPECT_EQ(painted[0]->material, burned.materials[0].primary);
+    EXPECT_EQ(painted[1]->material, burned.materials[1].primary);
 }
 
 TEST_F(Damages, ThingsBreakOrArePushed)

@@ -1,5 +1,6 @@
 #include "platform/interface/minimap.h"
 #include "platform/ways/navmesh.h"
+#include "player/figures/outfit.h"
 #include "world/units/characters_catalog.h"
 #include "world/units/releaser.h"
 #include "world/units/spawn_manager.h"
@@ -9,6 +10,8 @@
 #include "world/units/when_ready.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 using namespace game;
 
@@ -276,6 +279,35 @@ TEST_F(People, WhoDiedLyingComeBackOnTheirFeet)
     EXPECT_NEAR(human->brain()->animator()->Bone(HumanBone::Head)->position().y, 1.4f, 0.1f);
     EXPECT_GT(human->position().x, -4.8f);
     EXPECT_LT(human->lifetime(), 1.1f);
+}
+
+TEST_F(People, WearWhatNobodyNearThemWears)
+{
+    Wardrobe& wardrobe = game.assets().Add<Wardrobe>("Few");
+    for (const char* const shirt : {"RedTee", "BlueTee", "GreenTee"})
+        wardrobe.outfits.push_back({{&game.assets().Get<Garment>(shirt), &game.assets().Get<Garment>("DarkGlasses")}});
+    UnitSettings& kind = game.assets().Add<UnitSettings>("Somebody");
+    kind.SetTemplate(human->Template()->Template());
+    kind.wardrobe = &wardrobe;
+    const auto spawn = [&](Vector3 place, std::span<const Vector3> way = {}) -> HumanBotUnit& {
+        return pools.Npc.Pool(kind, place, {}, way);
+    };
+    HumanBotUnit& first = spawn({0, 0, 0});
+    const HumanBotUnit& second = spawn({10, 0, 0});
+    const HumanBotUnit& third = spawn({30, 0, 0});
+    EXPECT_EQ(std::set({first.outfit(), second.outfit(), third.outfit()}).size(), 3);
+    EXPECT_EQ(spawn({-5, 0, 0}).outfit(), third.outfit());
+    // He comes by the third, and the fourth, who looks the same.
+    const std::vector<Vector3> way{{0, 0, -30}, {28, 0, 0}};
+    EXPECT_EQ(spawn({0, 0, -30}, way).outfit(), first.outfit());
+
+    const auto find = [&](const char* part) {
+        const auto renderers = first.brain()->object().FindAllDown<MeshRenderer>(Inactive::Included);
+        return *std::ranges::find_if(renderers, [&](const auto& other) { return other->object().name() == part; });
+    };
+    EXPECT_EQ(find("Shirt")->material, first.outfit()->garments.front()->material);
+    EXPECT_TRUE(find("Glasses")->enabled());
+    EXPECT_FALSE(find("Hair")->enabled());
 }
 
 TEST_F(People, LevelsSwitchBodyAndMind)

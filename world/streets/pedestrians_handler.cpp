@@ -261,8 +261,8 @@ void PedestriansHandler::OnPathComplete(const std::vector<Vector3>& waypoints, V
     const Quaternion rotation = LookRotation(Flat(ahead));
     _lastTime = _host.game().clock().time();
     _delay = random.Float(spawnSettings().minSpawnDelay, spawnSettings().maxSpawnDelay);
-    HumanBotUnit& unit =
-        _manager->Pool(*_charactersCatalog.GetRandomNpc(random), path.front() + Vector3{0, SpawnHeight, 0}, rotation);
+    HumanBotUnit& unit = _manager->Pool(*_charactersCatalog.GetRandomNpc(random),
+                                        path.front() + Vector3{0, SpawnHeight, 0}, rotation, path);
     _pedestrians.push_back(std::make_unique<Pedestrian>(unit));
     Npc& mind = *unit.brain();
     mind.SetWaypoints(std::move(path), WaypointsType::Reverse);

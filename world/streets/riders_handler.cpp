@@ -241,6 +241,7 @@ void RidersHandler::OnLeftCar(StreetRider& rider)
     const CarUnit& car = rider.carUnit();
     HumanBotUnit& npc = _pedestriansHandler->SpawnWanderer(*settings, car.enterableVehicle()->GetExitPosition(),
                                                            LookRotation(Flat(car.transform()->forward())));
+    npc.WearSameAs(*driver);
     _host.StartRoutine(FleeFrom(car.transform(), npc));
 }
 

@@ -1,5 +1,7 @@
 #include "world/units/human_actor_unit.h"
 
+#include "player/figures/outfit.h"
+
 namespace game
 {
 
@@ -24,5 +26,7 @@ void HumanActorUnit::Release()
     Hide();
     _isSpawned = false;
 }
+
+void HumanActorUnit::Dress() { outfit()->PutOn(*_transform); }
 
 } // namespace game

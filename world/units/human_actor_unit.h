@@ -41,6 +41,8 @@ public:
     void SetFallingLoop() { _riggedActor->FallingLoop(); }
 
 private:
+    void Dress() override;
+
     UnitSettings* _template = nullptr;
     Handle<Object> _transform;
     Handle<RiggedActor> _riggedActor;

@@ -2,7 +2,10 @@
 
 #include "platform/game.h"
 #include "platform/ways/navmesh.h"
+#include "player/figures/outfit.h"
 #include "world/npc/npc_reaction_extension.h"
+
+#include <algorithm>
 
 namespace game
 {
@@ -29,6 +32,16 @@ void HumanBotUnit::Init(Object& npc)
 float HumanBotUnit::lifetime() const { return _root->game().clock().time() - _spawnTime; }
 
 bool HumanBotUnit::CanMove() const { return IsActive() && _brain->agent() && _brain->agent()->active(); }
+
+float HumanBotUnit::GetDistance(Vector3 place) const
+{
+    float nearest = IUnit::GetDistance(place);
+    if (!_brain || _brain->wanderType() != WanderType::Waypoints)
+        return nearest;
+    for (const Vector3 waypoint : _brain->waypoints())
+        nearest = std::min(nearest, Distance(waypoint, place));
+    return nearest;
+}
 
 void HumanBotUnit::Respawn(Vector3 position, Quaternion rotation)
 {
@@ -82,6 +95,8 @@ void HumanBotUnit::Reset()
     }
     _optimization = NpcOptimizationState::Undefined;
 }
+
+void HumanBotUnit::Dress() { outfit()->PutOn(*_model); }
 
 // ---- Orders
 

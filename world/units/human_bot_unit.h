@@ -24,6 +24,7 @@ public:
     /// Of the figure, which leaves the place of its root.
     Vector3 position() const override { return _model->position(); }
     Quaternion rotation() const override { return _model->rotation(); }
+    float GetDistance(Vector3 place) const override;
     UnitSettings* Template() const override { return _template; }
     void Init(Object& npc) override;
     void SetTemplate(UnitSettings& settings) override { _template = &settings; }
@@ -102,6 +103,7 @@ public:
 
 private:
     struct Level;
+    void Dress() override;
     void Apply(NpcOptimizationState state, const Level& level);
     /// Any of them.
     int Draw(std::span<const int> ids) const;

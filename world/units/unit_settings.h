@@ -7,6 +7,8 @@
 namespace game
 {
 
+class Wardrobe;
+
 ENUMERATION(UnitType, Civilian, Police, Prisoner, Zombie)
 
 ENUMERATION(UnitCategory, Human, Car, Creature)
@@ -19,6 +21,8 @@ public:
     int id = 0;
     UnitType unitType = UnitType::Civilian;
     UnitCategory unitCategory = UnitCategory::Human;
+    /// Of people who look otherwise each time.
+    Wardrobe* wardrobe = nullptr;
 
     const Handle<Object>& Template() const { return _template; }
     void SetTemplate(const Handle<Object>& newTemplate) { _template = newTemplate; }
