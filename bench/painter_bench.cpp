@@ -1,8 +1,8 @@
 #include "bench/allocations.h"
 #include "platform/game.h"
+#include "platform/painter/painter.h"
 #include "platform/people/animation.h"
 #include "platform/picture/camera.h"
-#include "platform/painter/painter.h"
 #include "platform/picture/window.h"
 
 #include <benchmark/benchmark.h>

@@ -3,8 +3,8 @@
 #include "core/start/provider_container.h"
 #include "flow/player_handler.h"
 #include "platform/interface/interface.h"
-#include "platform/picture/camera.h"
 #include "platform/painter/painter.h"
+#include "platform/picture/camera.h"
 #include "platform/picture/render.h"
 #include "platform/picture/window.h"
 

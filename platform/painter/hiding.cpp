@@ -43,8 +43,6 @@ std::vector<Block> BlocksOf(const Mesh& mesh)
 void Hiding::Begin(const Camera& camera)
 {
     _isMap = camera.parallelHeight > 0;
-    if (_isMap)
-        return;
     _toView = camera.toView();
     const Vector2 spread = camera.SpreadAt(1);
     _scale = {float(Width) / (2 * spread.x), float(Height) / (2 * spread.y)};

@@ -31,8 +31,7 @@ public:
     static constexpr int Width = 640;
     static constexpr int Height = 180;
 
-    /// Anew, with the view of this camera. From above, as on a map, little is
-    /// hidden: one without perspective sees everything.
+    /// Anew, with the view of this camera. From one without perspective nothing is hidden: it draws a map.
     void Begin(const Camera& camera);
     void Add(const Block& block, const Batch::Pose& pose);
     /// The pixels among which a ball is seen.

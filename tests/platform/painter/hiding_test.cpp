@@ -62,6 +62,15 @@ TEST_F(Hidden, AHouseHidesWhatStandsWhollyBehindIt)
         EXPECT_EQ(hiding.Hides(one.center, one.radius), one.isHidden) << one.what;
 }
 
+TEST_F(Hidden, OnAMapHousesHideNothing)
+{
+    camera.parallelHeight = 50;
+    Stand({{0, 0, 20}});
+    EXPECT_FALSE(hiding.Hides({0, 1, 40}, 1));
+    EXPECT_EQ(hiding.SkyArea().right, Hiding::Width);
+    EXPECT_EQ(hiding.LevelArea(0).top, Hiding::Height);
+}
+
 TEST_F(Hidden, ARowOfHousesHidesMoreThanEachOfThemAndGapsDoNot)
 {
     Stand({{-5, 0, 20}, {5, 0, 20}});

@@ -1,7 +1,7 @@
 #include "platform/game.h"
+#include "platform/painter/painter.h"
 #include "platform/physics/physics.h"
 #include "platform/picture/camera.h"
-#include "platform/painter/painter.h"
 #include "platform/picture/window.h"
 
 #include <gtest/gtest.h>
