@@ -16,11 +16,11 @@ namespace
 {
 
 /// The player before a rack of clothes.
-struct Wardrobe : GamePlay
+struct DressingRoom : GamePlay
 {
     InventoryMachine& inventory = services.inventoryMachine();
 
-    ~Wardrobe() override { EXPECT_EQ(game.log().failures(), 0); }
+    ~DressingRoom() override { EXPECT_EQ(game.log().failures(), 0); }
 
     void Run(float seconds) { game.Frames(RoundToInt(seconds / float(Frame)), Frame); }
     void Open()
@@ -51,7 +51,7 @@ struct Wardrobe : GamePlay
 
 } // namespace
 
-TEST_F(Wardrobe, SellsWhatIsTriedOnAndDressesWhoLeaves)
+TEST_F(DressingRoom, SellsWhatIsTriedOnAndDressesWhoLeaves)
 {
     inventory.ChangeMoneyAmount(100 - inventory.GetMoneyAmount());
     Open();
@@ -79,7 +79,7 @@ TEST_F(Wardrobe, SellsWhatIsTriedOnAndDressesWhoLeaves)
     EXPECT_TRUE(services.playerProvider().IsEquipped("shirt_teal"));
 }
 
-TEST_F(Wardrobe, ClosesWhenThePlayerDies)
+TEST_F(DressingRoom, ClosesWhenThePlayerDies)
 {
     Open();
     Open();
