@@ -7,6 +7,8 @@
 #include "core/time/real_seconds.h"
 #include "platform/game.h"
 
+#include <stdexcept>
+
 namespace game
 {
 
@@ -45,15 +47,21 @@ Routine SceneProvider::LoadScene(AssetReference scene, bool isComplex, std::func
     loader.ShowLoader(isComplex);
     loader.SetProgress(0);
 
+    const int mistakes = game.log().Count(LogKind::Data);
     SceneLoad load = game.scenes().Load(scene.address, LoadingPriority);
     while (!load.done() && !load.failed())
     {
         co_await UpdateProgress(loader, LoadingStepProgress * load.share());
         co_await NextFrame();
     }
-    if (load.failed())
+    // No part of a scene asks whether its settings are there: with damaged ones it would end the game.
+    const bool isDamaged = game.log().Count(LogKind::Data) > mistakes;
+    if (load.failed() || isDamaged)
     {
-        CrashLogger::LogException(game, load.error());
+        CrashLogger::LogException(
+            game, load.failed() ? load.error()
+                                : std::make_exception_ptr(std::runtime_error("damaged data in scene " + scene.address)));
+        load.Release();
         priority.Performance();
         loader.HideLoader();
         loader.object().Destroy();

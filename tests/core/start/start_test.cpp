@@ -161,12 +161,19 @@ TEST(Start, EndsWithTheCauseWhenTheGamesOwnSettingsAreDamaged)
 {
     const TemporaryFolder folder;
     std::filesystem::copy(ASSETS_FOLDER, folder.path(), std::filesystem::copy_options::recursive);
-    folder.Write("settings/AdvertsServiceData.json", "{\"type\": \"AdvertsServiceData\", ");
-    Game game({.assets = folder.path(), .seed = 1});
-    Bootstrapper::BeforeSceneLoadedExecute(game);
-    game.Frames(200, 0.5);
-    EXPECT_TRUE(game.world().FindObject("ServiceContainer/StartFailure"));
-    EXPECT_TRUE(game.log().Has(LogKind::Exception, "AdvertsServiceData.json: "));
+    // Of a service, and of the city.
+    for (const std::string name : {"AdvertsServiceData", "GameManagerData"})
+    {
+        const std::string file = "settings/" + name + ".json";
+        folder.Write(file, "{\"type\": \"" + name + "\", ");
+        Game game({.assets = folder.path(), .seed = 1});
+        Bootstrapper::BeforeSceneLoadedExecute(game);
+        game.Frames(200, 0.5);
+        EXPECT_TRUE(game.world().FindObject("ServiceContainer/StartFailure")) << name;
+        EXPECT_TRUE(game.log().Has(LogKind::Data, name + ".json: "));
+        std::filesystem::copy_file(ASSETS_FOLDER "/" + file, folder.path() / file,
+                                   std::filesystem::copy_options::overwrite_existing);
+    }
 }
 
 TEST(Scenes, LoadOneAtATimeAndSurviveAFailure)
