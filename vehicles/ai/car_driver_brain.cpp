@@ -202,21 +202,24 @@ void CarDriverBrain::WatchRoad(float deltaTime)
         _road = {};
         return;
     }
+    const DriverManners& manners = *_settings->manners;
+    Game& game = _carTransform->game();
     const bool stands = _vehicle->GetSpeed() < _settings->minStuckSpeed;
-    _patience.Count(deltaTime, *_carTransform, stands, _road, *_settings->manners);
+    _patience.CountHeldUp(deltaTime, stands, _road, manners, game.random());
     _roadTimer -= deltaTime;
-    if (_roadTimer > 0)
-        return;
-    _roadTimer = RoadPause;
-    const float now = _carTransform->game().clock().time();
-    const bool isCarsTurn = std::fmod(now, TurnOfPeople + TurnOfCars) > TurnOfPeople;
-    const bool isFirst = !_road.Obstacle || !_road.Obstacle->isInQueue;
-    const float aside = _wayRound.aside();
-    _road = RoadAhead::Look(*_carRigidbody, _waypointer, *_settings,
-                            {.insists = _settings->insists || _patience.insists() || aside > OtherLane,
-                             .claimsCrossing = _road.IsAtLine || _patience.heldUpTime() < _settings->manners->claimTime,
-                             .asksPeople = isCarsTurn && isFirst && _patience.blockedTime() > TurnOfPeople,
-                             .aside = aside});
+    if (_roadTimer <= 0)
+    {
+        _roadTimer = RoadPause;
+        const bool isCarsTurn = std::fmod(game.clock().time(), TurnOfPeople + TurnOfCars) > TurnOfPeople;
+        const bool isFirst = !_road.Obstacle || !_road.Obstacle->isInQueue;
+        const float aside = _wayRound.aside();
+        _road = RoadAhead::Look(*_carRigidbody, _waypointer, *_settings,
+                                {.insists = _settings->insists || _patience.insists() || aside > OtherLane,
+                                 .claimsCrossing = _road.IsAtLine || _patience.heldUpTime() < manners.claimTime,
+                                 .asksPeople = isCarsTurn && isFirst && _patience.blockedTime() > TurnOfPeople,
+                                 .aside = aside});
+    }
+    _patience.CountBlocked(deltaTime, _carTransform->position(), _road, manners);
 }
 
 void CarDriverBrain::DealWithObstacle()

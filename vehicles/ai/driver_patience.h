@@ -5,7 +5,7 @@
 
 namespace platform
 {
-class Object;
+class Random;
 }
 
 namespace game
@@ -18,8 +18,10 @@ struct RoadAhead;
 class DriverPatience
 {
 public:
-    /// Once a frame. `road`: what he has last seen.
-    void Count(float deltaTime, const Object& car, bool stands, const RoadAhead& road, const DriverManners& manners);
+    /// Once a frame, before he looks ahead.
+    void CountHeldUp(float deltaTime, bool stands, const RoadAhead& road, const DriverManners& manners, Random& random);
+    /// And after it.
+    void CountBlocked(float deltaTime, Vector3 position, const RoadAhead& road, const DriverManners& manners);
 
     /// For which he has stood because of others.
     float heldUpTime() const { return _heldUpTime; }

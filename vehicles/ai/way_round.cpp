@@ -21,6 +21,8 @@ namespace
 
 /// From the lane on the right to the one on the left (m).
 constexpr float LaneWidth = 3.3f;
+/// He may pass so far beside the ground on which cars usually drive (m).
+constexpr float RoadEdge = 1;
 
 /// From the middle of the way to where a car clears an edge of the obstacle (m).
 float Clear(float edge, const DriverManners& manners) { return edge + TypicalCar::HalfWidth + manners.roomToPass; }
@@ -47,7 +49,7 @@ std::optional<float> FindInLane(const Body& car, const RoadAhead::Blocker& obsta
     const float toTheRight = Clear(obstacle.right, manners);
     const Vector3 there = obstacle.position + Cross(Vector3::Up, obstacle.ahead) * toTheRight;
     if (aside > 0 || toTheRight <= 0 || toTheRight - aside > RoomInLane ||
-        !PathHandler::IsRoad(car.object().game(), there))
+        !PathHandler::IsRoad(car.object().game(), there, RoadEdge))
         return {};
     return aside - toTheRight;
 }
@@ -86,10 +88,10 @@ std::optional<float> FindBesideLane(const Body& car, const RoadAhead::Blocker& o
     // Beside the lane on the right there may be room, too, and there nobody comes towards him.
     const float toTheRight = -std::max(Clear(obstacle.right, *settings.manners), 0.0f);
     const float toTheLeft = OnTheLeft(obstacle, *settings.manners);
-    if (-toTheRight < LaneWidth && PathHandler::IsRoad(game, obstacle.position + left * toTheRight) &&
+    if (-toTheRight < LaneWidth && PathHandler::IsRoad(game, obstacle.position + left * toTheRight, RoadEdge) &&
         isFreeAside(toTheRight, ShortWayBack))
         return toTheRight;
-    if ((toTheLeft > LaneWidth && !PathHandler::IsRoad(game, obstacle.position + left * toTheLeft)) ||
+    if ((toTheLeft > LaneWidth && !PathHandler::IsRoad(game, obstacle.position + left * toTheLeft, RoadEdge)) ||
         !isFreeAside(toTheLeft, WayBack))
         return {};
     // Before a crossing he also waits for those who would turn into his way.

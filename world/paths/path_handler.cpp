@@ -67,12 +67,10 @@ bool PathHandler::GetNearestVehiclePosition(Vector3 position, Vector3& nearestPo
            GetNearestPosition(position, nearestPosition, maxErrorDistance, _vehicleFilter);
 }
 
-bool PathHandler::IsRoad(Game& game, Vector3 position)
+bool PathHandler::IsRoad(Game& game, Vector3 position, float nearness)
 {
-    // Vehicles' ground ends so much farther from the kerb than half a car.
-    constexpr float Edge = 0.6f;
     const NavMeshFilter roads{AgentType(game, VehicleAgentName), NavMeshFilter::Roads};
-    return !NavMeshes::Instance || NavMeshes::Instance->Nearest(position, Edge, roads);
+    return !NavMeshes::Instance || NavMeshes::Instance->Nearest(position, nearness, roads);
 }
 
 bool PathHandler::GetNearestPosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance,

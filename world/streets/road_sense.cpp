@@ -16,7 +16,11 @@ namespace
 /// Seconds between two looks.
 constexpr float Pause = 0.2f;
 /// What drivers need until they brake (s).
-constexpr float Reaction = 0.6f;
+constexpr float Reaction = 0.4f;
+/// People don't count on the best of brakes: so many times the way that a car needs to stop.
+constexpr float Distrust = 1.2f;
+/// Who is farther from where cars drive has not left the kerb (m).
+constexpr float RoadEdge = 0.6f;
 /// How far people keep from a car while it passes (m).
 constexpr float Respect = 0.7f;
 /// Nearer than this it touches them.
@@ -76,7 +80,7 @@ void RoadSense::FindCars()
         const float speed = Dot(body->velocity(), forward);
         if (std::fabs(speed) > Standing)
             _cars.push_back({body->object().position(), forward, speed, body->angularVelocity().y * RadiansToDegrees,
-                             Reaction + std::fabs(speed) / (2 * TypicalCar::Braking)});
+                             Reaction + Distrust * std::fabs(speed) / (2 * TypicalCar::Braking)});
     }
     if (Crossings::Instance)
         _passages = Crossings::Instance->passages();
@@ -95,7 +99,7 @@ void RoadSense::LookOut(const HumanBotUnit& person) const
         if (Distance(car.position, place) > reach || !car.Meets(place, velocity, Respect))
             return false;
         // Who would be in its way even if he stood gets off the road.
-        return !car.Meets(place, Vector3::Zero, Touch) || !PathHandler::IsRoad(_host.game(), place);
+        return !car.Meets(place, Vector3::Zero, Touch) || !PathHandler::IsRoad(_host.game(), place, RoadEdge);
     };
     if (std::ranges::any_of(_cars, lets) || LeavesFree(place, way))
         mind.WaitFor(Pause * 1.5f);
@@ -122,7 +126,7 @@ bool RoadSense::LeavesFree(Vector3 person, Vector3 way) const
     };
     // Who is on the road already walks on.
     return std::ranges::any_of(_passages, isCrossed) && std::ranges::none_of(_passages, isBlocked) &&
-           !PathHandler::IsRoad(_host.game(), person);
+           !PathHandler::IsRoad(_host.game(), person, RoadEdge);
 }
 
 } // namespace game
