@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <array>
 #include <span>
+#include <tuple>
 
 namespace game
 {
@@ -69,12 +70,13 @@ struct Answer
     float speed = INFINITY;
     /// He stops for him; otherwise he only takes care.
     bool isHeldUp = false;
-    /// From the car's middle (m): of two who are as strict the nearer one counts.
-    float distance = INFINITY;
+    /// Of two who are as strict the one counts whom he meets first: on his way, then from the car's middle (m).
+    float way = 0;
+    float distance = 0;
 
     bool operator<(const Answer& other) const
     {
-        return speed < other.speed || (speed == other.speed && distance < other.distance);
+        return std::tie(speed, way, distance) < std::tie(other.speed, other.way, other.distance);
     }
 };
 
@@ -136,8 +138,10 @@ Answer Lookout::AskAbout(const RoadUser& other) const
 {
     if (!other.counts() || (_hunts && IsBesideCar(other)))
         return {};
-    Answer answer = std::min({BehindFugitive(other), AtBumper(other), BesideCar(other), BesideWay(other), OnWay(other),
-                              AboutToCross(other)});
+    // Who is about to cross is met before the place where he is now.
+    const Answer crossing = AboutToCross(other);
+    Answer answer = std::min({BehindFugitive(other), AtBumper(other), BesideCar(other), BesideWay(other),
+                              crossing.isHeldUp ? crossing : OnWay(other)});
     if (answer.speed < INFINITY)
         answer.distance = Distance(other.form->ClosestPoint(_car.position()), _car.position());
     return answer;
@@ -152,9 +156,10 @@ Answer Lookout::AtLine() const
     const float toLine = _crossing.toLine;
     if (_crossing.isFree || _intent.insists || toLine <= -Overrun || toLine == INFINITY)
         return {};
+    // Only who is right at the car comes before it: nobody drives round others onto a crossing that is not his.
     return {.speed = std::sqrt(2 * _manners.easyBraking * std::max(toLine - Room, 0.0f)),
             .isHeldUp = true,
-            .distance = TypicalCar::HalfLength + toLine};
+            .way = WayAhead::Step / 2};
 }
 
 /// Who runs from a hunter may turn at any moment: he comes no faster than he could stop.
@@ -222,7 +227,7 @@ Answer Lookout::OnWay(const RoadUser& other) const
         if (!IsOn(place, other))
             continue;
         const float along = std::max(Dot(other.velocity, place.direction), 0.0f);
-        return {.speed = std::hypot(along, StoppingSpeed(other, place)), .isHeldUp = true};
+        return {.speed = std::hypot(along, StoppingSpeed(other, place)), .isHeldUp = true, .way = place.way};
     }
     return {};
 }
@@ -249,7 +254,7 @@ Answer Lookout::AboutToCross(const RoadUser& other) const
             continue;
         // They come one after the other, and let him through when he does.
         const float least = _intent.insists ? _manners.creepingSpeed / KilometresPerHour : 0;
-        return {.speed = std::max(StoppingSpeed(other, place), least), .isHeldUp = true};
+        return {.speed = std::max(StoppingSpeed(other, place), least), .isHeldUp = true, .way = place.way};
     }
     return {};
 }

@@ -384,6 +384,13 @@ TEST_P(Drivers, WhoInsistOnTheirTurnHitNobodyUnderWay)
     other.Find<Body>()->SetVelocity({8, 0, 0});
     EXPECT_LT(safeSpeed(true), 3);
     EXPECT_EQ(safeSpeed(false), INFINITY);
+
+    // Slowly, right before him: he creeps on, or both would wait for each other.
+    other.SetPosition({-3, 0.6f, 4.8f});
+    game.Frames(2, 1.0 / 60);
+    other.Find<Body>()->SetVelocity({2, 0, 0});
+    EXPECT_NEAR(safeSpeed(true), 1.3f, 0.1f);
+    EXPECT_LT(safeSpeed(false), 0.1f);
 }
 
 TEST_P(Drivers, NameTheNearestOfThoseWhoStopThem)
