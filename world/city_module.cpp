@@ -44,7 +44,7 @@ void CityModule::Create(GamePlayHandler& root)
     _spawnManager = std::make_unique<SpawnManager>(game());
     _ridersHandler = std::make_unique<RidersHandler>(root, *services.ridersManagerData);
     _pedestriansHandler = std::make_unique<PedestriansHandler>(root, *services.pedestriansManagerData);
-    _roadSense = std::make_unique<RoadSense>(root, *_spawnManager, *_pathHandler);
+    _roadSense = std::make_unique<RoadSense>(root, *_spawnManager);
     _zombieHandler = std::make_unique<ZombieHandler>(_spawnManager->Npc, _spawnManager->Car, *_pedestriansHandler,
                                                      *data.zombieHandlerData);
     _manualSpawnerController = std::make_unique<ManualSpawnerController>(root, *data.manualSpawnerManagerData);

@@ -12,10 +12,8 @@ namespace game
 namespace
 {
 
+/// Of the throttle, backwards.
 constexpr float StuckReverseAccel = 0.4f;
-constexpr float StuckReversSteer = 1;
-/// Each further backing out takes so much longer (s).
-constexpr float StuckExtraTime = 0.3f;
 
 /// He steers to where he is after so many seconds, or so many metres.
 constexpr float SteeringTime = 0.8f;
@@ -25,47 +23,18 @@ constexpr float SightBesideRoute = 3;
 
 /// Cosine of the angle within which somebody is in the way.
 constexpr float AheadDot = 0.8f;
-/// Of the angle to the way within which he can steer past somebody.
-constexpr float AlignedDot = 0.6f;
 /// How much the closeness of an obstacle counts against lying in the middle of the way.
 constexpr float ClosenessWeight = 0.7f;
 constexpr std::size_t MostObstacles = 6;
 
 /// Seconds between two looks at the others on the road.
 constexpr float RoadPause = 0.15f;
-/// Who is held up gives way for so many seconds: not all for as long, or those who meet would start together.
-constexpr float ShortestPoliteness = 10;
-constexpr float LongestPoliteness = 16;
-constexpr float Insistence = 4;
-/// Whom others have held up for so long lets those who can drive pass the next crossing first (s).
-constexpr float ClaimTime = 3;
-/// As the vehicle shows it.
-constexpr float DetourSpeed = 16;
 /// Who is so far to the left of his way is in the lane of others, and doesn't wait there for a crossing (m).
 constexpr float OtherLane = 2.5f;
-/// Who gets on by less has waited all the time (m).
-constexpr float QueueStep = 12;
-/// Who has stood for less may just be about to drive on (s).
-constexpr float ShortestStand = 3;
-/// Others pass before who stands there, and the driver backs up: so much of that time is forgotten in a second.
-constexpr float Forgetting = 0.2f;
-/// After so many seconds he warns them.
-constexpr float HornPause = 2;
-/// Who is held up for so many times his patience backs out and dodges, whoever is there.
-constexpr float Despair = 4;
-/// Who has not got on for so many seconds makes room, and if that did not help, again after so many.
-constexpr float LongestBlock = 30;
-constexpr float PauseOfBackingUp = 10;
-constexpr float BackingUpTime = 2.5f;
-/// As the vehicle shows it: people may step behind him.
-constexpr float BackingSpeed = 5;
 /// On busy zebras people and cars take turns of so many seconds, in the whole city at once. Who has got on since the last
 /// one asks nobody to wait for him.
 constexpr float TurnOfPeople = 12;
 constexpr float TurnOfCars = 13;
-/// Then he lets the others go first for so many seconds: not all for as long.
-constexpr float ShortestYield = 1;
-constexpr float LongestYield = 6;
 
 } // namespace
 
@@ -122,7 +91,7 @@ void CarDriverBrain::SetWaypoints(std::vector<Vector3> waypoints, bool looped, b
     _waypointer.SetSwitchingDistance(_settings->waypointSwitchDistance);
     _move = true;
     _brakeOnReach = brakeOnReach;
-    _aside = 0;
+    _wayRound.GiveUp();
 }
 
 void CarDriverBrain::Update(float deltaTime)
@@ -142,21 +111,22 @@ void CarDriverBrain::Update(float deltaTime)
     }
     ChangeTemperament();
     WatchRoad(deltaTime);
-    TryGoRound(deltaTime);
+    DealWithObstacle();
     SoundHorn(deltaTime);
-    TryBackUp();
 
     const Vector3 position = _carTransform->position();
-    const Vector3 shift = Cross(_waypointer.Direction(), Vector3::Up) * _aside;
+    const float aside = _wayRound.aside();
+    const Vector3 shift = Cross(_waypointer.Direction(), Vector3::Up) * aside;
     _waypointer.Update(position - shift);
     const float sight =
-        _aside != 0 ? SightBesideRoute : std::max(ShortestSight, Length(_carRigidbody->velocity()) * SteeringTime);
+        aside != 0 ? SightBesideRoute : std::max(ShortestSight, Length(_carRigidbody->velocity()) * SteeringTime);
     const Vector3 target = _carTransform->ToLocalPoint(_waypointer.PointAhead(position, sight) + shift);
     const float toEnd = _waypointer.IsLooped ? INFINITY : Distance(position, _waypointer.LastWaypoint());
     const bool isBackward = Dot(_carRigidbody->velocity(), _carTransform->forward()) < 0;
     const float speed = isBackward ? -_vehicle->GetSpeed() : _vehicle->GetSpeed();
 
-    const float allowed = std::min(_road.SafeSpeed * KilometresPerHour, _aside != 0 ? DetourSpeed : INFINITY);
+    const float allowed =
+        std::min(_road.SafeSpeed * KilometresPerHour, aside != 0 ? _settings->manners->detourSpeed : INFINITY);
     const float wish = std::min(TargetSpeed(position, toEnd), allowed) - speed;
     const float gain =
         wish > 0 ? _settings->accelerationSensitivity * _accelPercent : _settings->brakeSensitivity * _brakePercent;
@@ -232,77 +202,43 @@ void CarDriverBrain::WatchRoad(float deltaTime)
         _road = {};
         return;
     }
+    const DriverManners& manners = *_settings->manners;
+    Game& game = _carTransform->game();
     const bool stands = _vehicle->GetSpeed() < _settings->minStuckSpeed;
-    if (!_road.IsHeldUp || !stands)
-        _heldUpTime = 0;
-    else if (std::exchange(_heldUpTime, _heldUpTime + deltaTime) == 0)
-        _insistsAfter = _carTransform->game().random().Float(ShortestPoliteness, LongestPoliteness);
-    _insistTime = _heldUpTime > 0 && _heldUpTime > _insistsAfter ? Insistence : _insistTime - deltaTime;
+    _patience.CountHeldUp(deltaTime, stands, _road, manners, game.random());
     _roadTimer -= deltaTime;
-    if (_roadTimer > 0)
-        return;
-    _roadTimer = RoadPause;
-    const bool isCarsTurn = std::fmod(_carTransform->game().clock().time(), TurnOfPeople + TurnOfCars) > TurnOfPeople;
-    const bool isFirst = !_road.Obstacle || !_road.Obstacle->isInQueue;
-    _road = RoadAhead::Look(*_carRigidbody, _waypointer, _settings->giveWayMask(),
-                            {.insists = _settings->insists || _insistTime > 0 || _aside > OtherLane,
-                             .hunts = _settings->insists,
-                             .claimsCrossing = _road.IsAtLine || _heldUpTime < ClaimTime,
-                             .asksPeople = isCarsTurn && isFirst && _blockedTime > TurnOfPeople,
-                             .aside = _aside});
+    if (_roadTimer <= 0)
+    {
+        _roadTimer = RoadPause;
+        const bool isCarsTurn = std::fmod(game.clock().time(), TurnOfPeople + TurnOfCars) > TurnOfPeople;
+        const bool isFirst = !_road.Obstacle || !_road.Obstacle->isInQueue;
+        const float aside = _wayRound.aside();
+        _road = RoadAhead::Look(*_carRigidbody, _waypointer, *_settings,
+                                {.insists = _settings->insists || _patience.insists() || aside > OtherLane,
+                                 .claimsCrossing = _road.IsAtLine || _patience.heldUpTime() < manners.claimTime,
+                                 .asksPeople = isCarsTurn && isFirst && _patience.blockedTime() > TurnOfPeople,
+                                 .aside = aside});
+    }
+    _patience.CountBlocked(deltaTime, _carTransform->position(), _road, manners);
 }
 
-void CarDriverBrain::TryGoRound(float deltaTime)
+void CarDriverBrain::DealWithObstacle()
 {
-    const Vector3 position = _carTransform->position();
-    // Moving up in a queue is no progress.
-    if (Distance(position, _waitsAt) > QueueStep)
-    {
-        _waitsAt = position;
-        _blockedTime = 0;
-    }
-    _blockedTime += deltaTime;
-    const bool standsBefore = _road.Obstacle && _heldUpTime > 0;
-    _obstacleTime = std::max(_obstacleTime + (standsBefore ? deltaTime : -deltaTime * Forgetting), 0.0f);
-    if (!HasLookedAhead() || _reverseTimer > 0)
+    if (!HasLookedAhead() || _backingOut.isUnderWay())
         return;
-    if (_aside != 0 && RoadAhead::IsFreeToReturn(*_carRigidbody, _waypointer, _settings->giveWayMask()))
-        _aside = 0;
-    if (!_road.Obstacle)
-        return;
-    const RoadAhead::Blocker& obstacle = *_road.Obstacle;
-    const std::optional<float> inLane =
-        _settings->insists ? std::nullopt : RoadAhead::FindWayInLane(*_carRigidbody, obstacle, _aside);
-    if (inLane)
-    {
-        _aside = *inLane;
-        _obstacleTime = 0;
-    }
-    if (_aside != 0)
-        return;
-    if (!obstacle.isParked && (_obstacleTime < ShortestStand || _blockedTime < _settings->patience))
-        return;
-    if (_settings->insists)
-        _aside = RoadAhead::WidthOfDetour(obstacle);
-    else if (!obstacle.isAtCrossing && !obstacle.isTooClose &&
-             Dot(_carTransform->forward(), obstacle.ahead) > AlignedDot)
-        _aside =
-            RoadAhead::FindWayRound(*_carRigidbody, obstacle, _settings->giveWayMask(), _blockedTime > LongestBlock)
-                .value_or(0);
-    if (_aside == 0)
-        return;
-    _heldUpTime = 0;
-    _obstacleTime = 0;
-    _roadTimer = 0;
+    if (_wayRound.Choose(*_carRigidbody, _waypointer, _road, *_settings, _patience))
+        _roadTimer = 0;
+    else if (_road.Obstacle && !_settings->insists)
+        _backingOut.TryMakeRoom(*_carRigidbody, *_road.Obstacle, *_settings, _patience, _wayRound);
 }
 
 void CarDriverBrain::SoundHorn(float deltaTime)
 {
-    const bool stands = _road.Obstacle && _heldUpTime > 0;
+    const bool stands = _road.Obstacle && _patience.heldUpTime() > 0;
     const int blocker = stands ? _road.Obstacle->id : 0;
     _blockerTime = std::exchange(_blocker, blocker) == blocker ? _blockerTime + deltaTime : 0;
     // Who hunts has a siren, and who stands in a queue or at a crossing waits himself.
-    if (!stands || _settings->insists || _blockerTime < HornPause)
+    if (!stands || _settings->insists || _blockerTime < _settings->manners->hornPause)
         return;
     const RoadAhead::Blocker& obstacle = *_road.Obstacle;
     if (obstacle.isParked || obstacle.isInQueue || obstacle.isAtCrossing ||
@@ -313,39 +249,20 @@ void CarDriverBrain::SoundHorn(float deltaTime)
         _input.OnActivateHorn();
 }
 
-void CarDriverBrain::TryBackUp()
-{
-    if (!HasLookedAhead() || !_road.Obstacle || _settings->insists || _reverseTimer > 0)
-        return;
-    const bool isClose = _road.Obstacle->isTooClose;
-    const bool isLong = _blockedTime > LongestBlock;
-    // Who waits behind somebody leaves him room to back up in his turn.
-    const bool needsRoom = _road.Obstacle->isInQueue ? isClose && isLong : _aside != 0 || isClose || isLong;
-    if (!needsRoom || _heldUpTime <= 0 || _obstacleTime < ShortestStand)
-        return;
-    // That way is blocked, too.
-    _aside = 0;
-    if (!RoadAhead::IsFreeBehind(*_carRigidbody, _settings->giveWayMask()))
-        return;
-    _blockedTime = std::min(_blockedTime, LongestBlock - PauseOfBackingUp);
-    _reverseTimer = BackingUpTime;
-    _reverseSteering = 0;
-    _yieldTime = _carTransform->game().random().Float(ShortestYield, LongestYield);
-}
-
 bool CarDriverBrain::HasLookedAhead() const { return _roadTimer == RoadPause; }
 
 bool CarDriverBrain::WaitsForOthers() const
 {
-    return _road.IsHeldUp && _heldUpTime < _settings->patience * (_settings->insists ? 1 : Despair);
+    const float despair = _settings->insists ? 1 : _settings->manners->despair;
+    return _road.IsHeldUp && _patience.heldUpTime() < _settings->patience * despair;
 }
 
 void CarDriverBrain::StopForOthers(float deltaTime)
 {
-    if (_reverseTimer > 0)
+    if (_backingOut.isUnderWay())
         return;
-    _yieldTime -= deltaTime;
-    const bool mustStand = _yieldTime > 0 || _road.SafeSpeed * KilometresPerHour < _settings->minStuckSpeed;
+    const bool mustStand =
+        _backingOut.LetsOthersGo(deltaTime) || _road.SafeSpeed * KilometresPerHour < _settings->minStuckSpeed;
     if (!mustStand || _vehicle->GetSpeed() > 2)
         return;
     _acceleration = 0;
@@ -367,7 +284,7 @@ void CarDriverBrain::CheckObstacles(float deltaTime)
 {
     // He waits behind them or has a way past them; who looks out for them all and sees none need not swerve.
     const bool seesNobody = !_road.IsHeldUp && (_settings->obstacleMask() & ~_settings->giveWayMask()) == 0;
-    if (WaitsForOthers() || _aside != 0 || seesNobody)
+    if (WaitsForOthers() || _wayRound.aside() != 0 || seesNobody)
         return;
     if (_dodgeTimer > 0)
     {
@@ -420,32 +337,19 @@ void CarDriverBrain::Dodge(Vector3 position)
 
 void CarDriverBrain::CheckStuck(float deltaTime)
 {
-    if (_reverseTimer > 0)
+    if (!_backingOut.isUnderWay())
     {
-        _reverseTimer -= deltaTime;
-        const bool isFast = !_settings->insists && _vehicle->GetSpeed() > BackingSpeed;
-        _acceleration = isFast ? 0 : -StuckReverseAccel;
-        _steering = _reverseSteering;
-        if (HasLookedAhead() && !_settings->insists &&
-            !RoadAhead::IsFreeBehind(*_carRigidbody, _settings->giveWayMask()))
-            _reverseTimer = 0;
+        const bool isStuck = _vehicle->GetSpeed() < _settings->minStuckSpeed && !WaitsForOthers();
+        if (!_backingOut.TryFree(deltaTime, isStuck, *_settings))
+            _input.OnResetVehicle();
         return;
     }
-    _stuckTimer = _vehicle->GetSpeed() < _settings->minStuckSpeed && !WaitsForOthers() ? _stuckTimer + deltaTime : 0;
-    if (_stuckTimer < _settings->maxStuckTime)
-    {
-        _reverseAttempts = 0;
-        return;
-    }
-    _reverseSteering = _reverseSteering > 0 ? -StuckReversSteer : StuckReversSteer;
-    _reverseTimer = _settings->maxReverseTime + float(_reverseAttempts) * StuckExtraTime;
-    ++_reverseAttempts;
-    if (_reverseAttempts <= _settings->maxStuckReverseAttempts)
-        return;
-    _reverseTimer = 0;
-    _reverseAttempts = 0;
-    _stuckTimer = 0;
-    _input.OnResetVehicle();
+    const bool isFast = !_settings->insists && _vehicle->GetSpeed() > _settings->manners->backingSpeed;
+    _acceleration = isFast ? 0 : -StuckReverseAccel;
+    _steering = _backingOut.steering();
+    _backingOut.GoOn(deltaTime);
+    if (HasLookedAhead() && !_settings->insists)
+        _backingOut.StopIfBlocked(*_carRigidbody, _settings->giveWayMask());
 }
 
 } // namespace game

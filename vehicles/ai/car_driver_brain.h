@@ -1,8 +1,11 @@
 #pragma once
 
+#include "vehicles/ai/backing_out.h"
 #include "vehicles/ai/car_driver_waypoints.h"
+#include "vehicles/ai/driver_patience.h"
 #include "vehicles/ai/driver_settings.h"
 #include "vehicles/ai/road_ahead.h"
+#include "vehicles/ai/way_round.h"
 #include "vehicles/controls/vehicle_inputs.h"
 #include "vehicles/vehicle.h"
 
@@ -53,10 +56,8 @@ private:
     /// Whether the driver has arrived just now.
     bool Arrives(float toEnd, bool isAhead, float speed);
     void WatchRoad(float deltaTime);
-    void TryGoRound(float deltaTime);
+    void DealWithObstacle();
     void SoundHorn(float deltaTime);
-    /// Makes room where nobody gets on.
-    void TryBackUp();
     void StopForOthers(float deltaTime);
     bool WaitsForOthers() const;
     /// In this frame.
@@ -85,37 +86,22 @@ private:
     bool _braking = false;
 
     float _overturnTimer = 0;
-    float _stuckTimer = 0;
-    float _reverseTimer = 0;
-    int _reverseAttempts = 0;
-    float _reverseSteering = 1;
     float _obstacleCheckTimer = 0;
     float _dodgeTimer = 0;
     float _dodgeSteering = 0;
-    /// Metres to the left of his route at which he passes somebody, below 0 to the right; 0 on the route.
-    float _aside = 0;
 
     RoadAhead _road;
     float _roadTimer = 0;
-    /// Seconds for which he has stood because of others, and after which he gives way no longer.
-    float _heldUpTime = 0;
-    float _insistsAfter = 0;
-    /// He still does for so many seconds, or he would stop again after the first metre.
-    float _insistTime = 0;
+    DriverPatience _patience;
+    WayRound _wayRound;
+    BackingOut _backingOut;
 
-    /// Where he was when he last got on, and the seconds since then.
-    Vector3 _waitsAt;
-    float _blockedTime = 0;
-    /// For which somebody has stood in his way.
-    float _obstacleTime = 0;
-    /// Who stands there now, and for how long.
+    /// Who stands in his way now, and for how long.
     int _blocker = 0;
     float _blockerTime = 0;
     /// To whom he has sounded the horn, the last few.
     std::array<int, 4> _warned{};
     std::size_t _nextWarned = 0;
-    /// Seconds for which he lets others go first.
-    float _yieldTime = 0;
 
     float _nextSpeedChangeTime = 0;
     float _maxSpeedPercent = 1;

@@ -14,7 +14,7 @@ REFLECT(DriverSettings, Asset)
            cautiousStopDistance, cautiousMaxAngle, cautiousSpeedFactor, cautiousAngularVelocityFactor, overturnMaxTime,
            minStuckSpeed, maxStuckTime, maxReverseTime, maxStuckReverseAttempts, checkObstaclesLayerMask,
            checkObstacleFrequency, checkObstacleRadius, dodgeObstacleTime, dodgeObstacleMaxSteering, useHornChance,
-           giveWayLayerMask, insists, patience, leaveCarHealthPercent)
+           giveWayLayerMask, insists, patience, manners, leaveCarHealthPercent)
 }
 
 void DriverSettings::WhenLoaded(Game& game)

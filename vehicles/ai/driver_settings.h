@@ -2,6 +2,7 @@
 
 #include "core/names.h"
 #include "platform/data/assets.h"
+#include "vehicles/ai/driver_manners.h"
 
 #include <string>
 #include <vector>
@@ -69,6 +70,8 @@ public:
     bool insists = false;
     /// Seconds for which he lets himself be held up before he looks for a way round.
     float patience = 20;
+    /// Towards the others on the road.
+    DriverManners* manners = nullptr;
 
     /// With this share of the car's health left, the driver gets out.
     float leaveCarHealthPercent = 0.1f;

@@ -14,6 +14,7 @@ namespace game
 {
 
 class CarDriverWaypoints;
+class DriverSettings;
 
 /// What a driver makes of the others on his way.
 struct RoadAhead
@@ -48,12 +49,11 @@ struct RoadAhead
     /// None for those who move, and at a line.
     std::optional<Blocker> Obstacle;
 
-    struct Manner
+    /// What he is about to do.
+    struct Intent
     {
         /// Gives way to nobody, but runs into nobody either.
         bool insists = false;
-        /// Comes no faster to the player on foot than he could stop: he may turn at any moment.
-        bool hunts = false;
         /// Otherwise he leaves the next crossing to others until he drives on.
         bool claimsCrossing = true;
         /// It is his turn: people who would step into his way wait.
@@ -63,20 +63,8 @@ struct RoadAhead
     };
 
     /// Looks along the route as far as the car may need to stop.
-    static RoadAhead Look(Body& car, const CarDriverWaypoints& route, int othersMask, const Manner& manner);
-
-    /// The same for who stands at the edge of the lane, so that a little more than the car already drives aside is enough.
-    static std::optional<float> FindWayInLane(const Body& car, const Blocker& obstacle, float aside);
-    /// How far to the left of its way the car can pass an obstacle and come back before it, or to the right, below 0:
-    /// nobody is there, and who comes towards it is far enough away. Unless it insists, a crossing behind the obstacle is
-    /// free, too.
-    static std::optional<float> FindWayRound(const Body& car, const Blocker& obstacle, int othersMask, bool insists);
-    /// Whether a car beside its route can come back to it.
-    static bool IsFreeToReturn(const Body& car, const CarDriverWaypoints& route, int othersMask);
-    /// Metres to the left that it takes to pass.
-    static float WidthOfDetour(const Blocker& obstacle);
-    /// Nobody stands where the car would back out to.
-    static bool IsFreeBehind(const Body& car, int othersMask);
+    static RoadAhead Look(const Body& car, const CarDriverWaypoints& route, const DriverSettings& settings,
+                          const Intent& intent);
 };
 
 } // namespace game

@@ -4,6 +4,8 @@
 #include "vehicles/ai/crossings.h"
 #include "world/paths/cutmul.h"
 
+#include <algorithm>
+
 namespace game
 {
 
@@ -19,6 +21,13 @@ namespace
 
 /// Turns of the way on the ground, in degrees.
 float TurnBetween(Vector3 before, Vector3 after) { return std::fabs(SignedAngle(before, after, Vector3::Up)); }
+
+int AgentType(Game& game, std::string_view name)
+{
+    const std::vector<NavMeshBuild>& builds = NavMeshes::Builds(game);
+    const auto build = std::ranges::find(builds, name, &NavMeshBuild::name);
+    return build == builds.end() ? 0 : build->agentType;
+}
 
 /// Sharper corners of a road take their side from the chord.
 constexpr float SharpCorner = 80;
@@ -39,16 +48,8 @@ std::vector<Vector3> Cutmul::SmoothCorner(Vector3 p0, Vector3 p1, Vector3 p2, in
 
 void PathHandler::Init()
 {
-    const auto typeOf = [this](std::string_view name) {
-        for (const NavMeshBuild& build : NavMeshes::Builds(game()))
-        {
-            if (build.name == name)
-                return build.agentType;
-        }
-        return 0;
-    };
-    _humanoidFilter.agentType = typeOf(HumanoidAgentName);
-    _vehicleFilter.agentType = typeOf(VehicleAgentName);
+    _humanoidFilter.agentType = AgentType(game(), HumanoidAgentName);
+    _vehicleFilter.agentType = AgentType(game(), VehicleAgentName);
     _pavementPenalties[std::size_t(settings->roadTagIndex)] = PathSettings::DefaultPenalty;
     UpdateGraph();
 }
@@ -66,12 +67,10 @@ bool PathHandler::GetNearestVehiclePosition(Vector3 position, Vector3& nearestPo
            GetNearestPosition(position, nearestPosition, maxErrorDistance, _vehicleFilter);
 }
 
-bool PathHandler::IsOnLane(Vector3 position) const
+bool PathHandler::IsRoad(Game& game, Vector3 position, float nearness)
 {
-    // Vehicles' ground ends half a car before the kerb.
-    constexpr float Edge = 0.6f;
-    Vector3 nearest;
-    return GetNearestPosition(position, nearest, Edge, {_vehicleFilter.agentType, NavMeshFilter::Roads});
+    const NavMeshFilter roads{AgentType(game, VehicleAgentName), NavMeshFilter::Roads};
+    return !NavMeshes::Instance || NavMeshes::Instance->Nearest(position, nearness, roads);
 }
 
 bool PathHandler::GetNearestPosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance,

@@ -37,8 +37,8 @@ public:
 
     bool GetNearestPedestrianPosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance) const;
     bool GetNearestVehiclePosition(Vector3 position, Vector3& nearestPosition, float maxErrorDistance) const;
-    /// Where cars drive, not at the edge of a road.
-    bool IsOnLane(Vector3 position) const;
+    /// Whether cars drive so near (m); everywhere while nobody has made ways.
+    static bool IsRoad(Game& game, Vector3 position, float nearness);
     /// True also for a path that only leads part of the way. Without one the path is empty.
     bool IsReachableByPedestrian(Vector3 position, Vector3 target, std::vector<Vector3>& path,
                                  float maxErrorDistance) const;

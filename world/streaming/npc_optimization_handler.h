@@ -18,7 +18,8 @@ public:
     float optimizedDistance = 8;
     /// On it while the player drives.
     float vehicleDistanceMultiplier = 5;
-    /// From here on somebody counts as ahead: 1 is straight ahead, -1 behind.
+    /// From here on somebody counts as ahead: 1 is straight ahead, -1 behind. Below -1 everybody does: nobody sleeps behind
+    /// the player's back.
     float minFacingValue = -0.1f;
 };
 

@@ -1,6 +1,7 @@
 #include "world/streets/road_sense.h"
 
 #include "platform/ways/navmesh.h"
+#include "vehicles/ai/typical_car.h"
 #include "world/paths/path_handler.h"
 #include "world/units/spawn_manager.h"
 
@@ -14,26 +15,28 @@ namespace
 
 /// Seconds between two looks.
 constexpr float Pause = 0.2f;
-/// What drivers need to see somebody (seconds), and how they brake then (m/s²).
+/// What drivers need until they brake (s).
 constexpr float Reaction = 0.4f;
-constexpr float Braking = 5;
-/// Half of a car, and how far people keep from it while it passes (m).
-constexpr float HalfLength = 2.3f;
-constexpr float HalfWidth = 0.95f;
-constexpr float Respect = 0.65f;
+/// People don't count on the best of brakes: so many times the way that a car needs to stop.
+constexpr float Distrust = 1.2f;
+/// Who is farther from where cars drive has not left the kerb (m).
+constexpr float RoadEdge = 0.6f;
+/// How far people keep from a car while it passes (m).
+constexpr float Respect = 0.7f;
 /// Nearer than this it touches them.
-constexpr float Touch = 0.35f;
+constexpr float Touch = 0.4f;
 /// Slower cars stand (m/s).
 constexpr float Standing = 0.2f;
 /// Who is so close to a driver's way already holds him up (m).
-constexpr float PassageRoom = 0.55f;
+constexpr float PassageRoom = 0.6f;
 
 /// Whether a car there, seen from above, is nearer than that (m).
 bool IsNear(Vector3 place, Vector3 car, Vector3 forward, float room)
 {
     const Vector3 away = Flat(place - car);
     const float ahead = Dot(away, forward);
-    return std::fabs(ahead) < HalfLength + room && Length(away - forward * ahead) < HalfWidth + room;
+    return std::fabs(ahead) < TypicalCar::HalfLength + room &&
+           Length(away - forward * ahead) < TypicalCar::HalfWidth + room;
 }
 
 } // namespace
@@ -77,7 +80,7 @@ void RoadSense::FindCars()
         const float speed = Dot(body->velocity(), forward);
         if (std::fabs(speed) > Standing)
             _cars.push_back({body->object().position(), forward, speed, body->angularVelocity().y * RadiansToDegrees,
-                             Reaction + std::fabs(speed) / (2 * Braking)});
+                             Reaction + Distrust * std::fabs(speed) / (2 * TypicalCar::Braking)});
     }
     if (Crossings::Instance)
         _passages = Crossings::Instance->passages();
@@ -92,11 +95,11 @@ void RoadSense::LookOut(const HumanBotUnit& person) const
     const Vector3 way = Flat(agent.destination() - place);
     const Vector3 velocity = Normalized(way) * agent.speed();
     const auto lets = [&](const Car& car) {
-        const float reach = 2 * HalfLength + (std::fabs(car.speed) + agent.speed()) * car.foresight;
+        const float reach = 2 * TypicalCar::HalfLength + (std::fabs(car.speed) + agent.speed()) * car.foresight;
         if (Distance(car.position, place) > reach || !car.Meets(place, velocity, Respect))
             return false;
         // Who would be in its way even if he stood gets off the road.
-        return !car.Meets(place, Vector3::Zero, Touch) || !_pathHandler.IsOnLane(place);
+        return !car.Meets(place, Vector3::Zero, Touch) || !PathHandler::IsRoad(_host.game(), place, RoadEdge);
     };
     if (std::ranges::any_of(_cars, lets) || LeavesFree(place, way))
         mind.WaitFor(Pause * 1.5f);
@@ -109,7 +112,7 @@ bool RoadSense::LeavesFree(Vector3 person, Vector3 way) const
     const Vector3 direction = Normalized(way);
     const float length = std::min(Length(way), WidestRoad);
     const auto isCrossed = [&](const Crossings::Passage& passage) {
-        if (Distance(passage.position, person) > HalfLength + Respect + length)
+        if (Distance(passage.position, person) > TypicalCar::HalfLength + Respect + length)
             return false;
         for (float gone = 0; gone < length; gone += Step)
         {
@@ -123,7 +126,7 @@ bool RoadSense::LeavesFree(Vector3 person, Vector3 way) const
     };
     // Who is on the road already walks on.
     return std::ranges::any_of(_passages, isCrossed) && std::ranges::none_of(_passages, isBlocked) &&
-           !_pathHandler.IsOnLane(person);
+           !PathHandler::IsRoad(_host.game(), person, RoadEdge);
 }
 
 } // namespace game

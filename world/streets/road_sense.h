@@ -10,7 +10,6 @@ namespace game
 {
 
 class HumanBotUnit;
-class PathHandler;
 struct SpawnManager;
 
 /// People on foot let a car pass that comes too near to brake for them; drivers look out for all others.
@@ -18,10 +17,7 @@ class RoadSense
 {
 public:
     /// The host runs its routine.
-    RoadSense(Component& host, const SpawnManager& spawnManager, const PathHandler& pathHandler)
-        : _host(host), _spawnManager(spawnManager), _pathHandler(pathHandler)
-    {
-    }
+    RoadSense(Component& host, const SpawnManager& spawnManager) : _host(host), _spawnManager(spawnManager) {}
 
     void Starting() { _host.StartRoutine(LookOut()); }
 
@@ -50,7 +46,6 @@ private:
 
     Component& _host;
     const SpawnManager& _spawnManager;
-    const PathHandler& _pathHandler;
     std::vector<Car> _cars;
     /// Of drivers whose turn it is: people leave them free.
     std::vector<Crossings::Passage> _passages;

@@ -18,6 +18,7 @@ struct AtTheWheel : testing::Test
 {
     AtTheWheel()
     {
+        settings.manners = &game.assets().Get<DriverManners>("DriverManners");
         settings.checkObstaclesLayerMask = {"Vehicles"};
         settings.WhenLoaded(game);
         car.Add<Body>().SetKinematic(true);
@@ -52,6 +53,7 @@ struct OnTheRoad : DriverTest
     OnTheRoad()
     {
         settings.maxSpeed = 45;
+        settings.manners = &game.assets().Get<DriverManners>("DriverManners");
         settings.checkObstaclesLayerMask = {"Vehicles"};
         settings.checkObstacleRadius = 9;
         settings.giveWayLayerMask = {"Vehicles", "Player"};
@@ -376,12 +378,43 @@ TEST_P(Drivers, WhoInsistOnTheirTurnHitNobodyUnderWay)
     CarDriverWaypoints route;
     route.SetWaypoints({{0, 0, 60}}, false);
     const auto safeSpeed = [&](bool insists) {
-        return RoadAhead::Look(*car.Find<Body>(), route, settings.giveWayMask(), {.insists = insists}).SafeSpeed;
+        return RoadAhead::Look(*car.Find<Body>(), route, settings, {.insists = insists}).SafeSpeed;
     };
     EXPECT_EQ(safeSpeed(true), INFINITY);
     other.Find<Body>()->SetVelocity({8, 0, 0});
     EXPECT_LT(safeSpeed(true), 3);
     EXPECT_EQ(safeSpeed(false), INFINITY);
+
+    // Slowly, right before him: he creeps on, or both would wait for each other.
+    other.SetPosition({-3, 0.6f, 4.8f});
+    game.Frames(2, 1.0 / 60);
+    other.Find<Body>()->SetVelocity({2, 0, 0});
+    EXPECT_NEAR(safeSpeed(true), 1.3f, 0.1f);
+    EXPECT_LT(safeSpeed(false), 0.1f);
+}
+
+TEST_P(Drivers, NameTheNearestOfThoseWhoStopThem)
+{
+    // They are found in another order as they change places.
+    std::vector<Object*> people;
+    for (int i = 0; i < 4; ++i)
+    {
+        people.push_back(&game.world().Create("Somebody"));
+        people.back()->SetLayer(game.layers().Number("Player"));
+        people.back()->Add<CharacterController>();
+    }
+    CarDriverWaypoints route;
+    route.SetWaypoints({{0, 0, 60}}, false);
+    for (int turn = 0; turn < 4; ++turn)
+    {
+        for (int i = 0; i < 4; ++i)
+            people[std::size_t((turn + i) % 4)]->SetPosition({i % 2 ? 0.4f : -0.4f, 1, 3.8f + 0.6f * float(i)});
+        game.Frames(2, 1.0 / 60);
+        const RoadAhead road = RoadAhead::Look(*car.Find<Body>(), route, settings, {});
+        EXPECT_EQ(road.SafeSpeed, 0);
+        ASSERT_TRUE(road.Obstacle);
+        EXPECT_EQ(road.Obstacle->id, people[std::size_t(turn)]->id());
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Steps, Drivers, testing::Values(0.01f, 0.02f));
