@@ -128,14 +128,15 @@ std::optional<Vector3> SpawnUtils::GetWayOut(const Object& vehicle, const PathHa
     Vector3 road;
     if (!paths.GetNearestVehiclePosition(vehicle.position(), road, MostToRoad))
         return {};
-    const bool isLane = paths.IsOnLane(road);
+    const bool isRoad = PathHandler::IsRoad(game, road, Error);
     for (float away = 0; away <= MostAlong; away += CarLength)
     {
         for (float turn = 0; turn < 360; turn += 45)
         {
             const Vector3 wish = road + heading * AngleAxis(turn, Vector3::Up) * Vector3::Forward * away;
             Vector3 place;
-            if (paths.GetNearestVehiclePosition(wish, place, Error) && paths.IsOnLane(place) == isLane &&
+            if (paths.GetNearestVehiclePosition(wish, place, Error) &&
+                PathHandler::IsRoad(game, place, Error) == isRoad &&
                 !Touches(game, place + Vector3::Up * (HalfParkedCar + Ground), heading, game.layers().rayMask()))
                 return place;
         }
