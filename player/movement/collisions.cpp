@@ -41,7 +41,8 @@ void Collisions::EachFrame()
     const float skin = capsule.skinWidth();
 
     downHit = physics.SphereCast(origin, radius, -Vector3::Up, capsule.height() + 2 * skin, _groundMask);
-    groundHit = downHit && downHit.distance <= half - radius + 2 * skin ? downHit : RayHit();
+    const float reach = half - radius + 2 * skin + (_platform ? _platform->GetSinking(downHit) : 0);
+    groundHit = downHit && downHit.distance <= reach ? downHit : RayHit();
     isGrounded = bool(groundHit);
     if (_platform)
         _platform->StandOn(groundHit);

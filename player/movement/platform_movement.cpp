@@ -5,8 +5,20 @@
 #include "player/movement/gravity.h"
 #include "player/movement/player_state.h"
 
+#include <algorithm>
+
 namespace game
 {
+
+namespace
+{
+
+Handle<Object> PlatformOf(const RayHit& hit)
+{
+    return hit && hit.collider->object().Has<Platform>() ? Handle<Object>(hit.collider->object()) : nullptr;
+}
+
+} // namespace
 
 void PlatformMovement::Follow()
 {
@@ -20,8 +32,8 @@ void PlatformMovement::Follow()
 
 void PlatformMovement::StandOn(const RayHit& ground)
 {
-    const bool carries = mechanicEnabled && ground && ground.collider->object().Has<Platform>();
-    _lastPlatformTransform = carries ? Handle<Object>(ground.collider->object()) : Handle<Object>();
+    _lastPlatformTransform = mechanicEnabled ? PlatformOf(ground) : nullptr;
+    const bool carries = bool(_lastPlatformTransform);
     if (carries)
         _lastPlatformPosition = _lastPlatformTransform->position();
     // Only the air ends it: ordinary ground beside the platform changes nothing.
@@ -31,6 +43,13 @@ void PlatformMovement::StandOn(const RayHit& ground)
     _settingsChanged = floats;
     _playerController->playerState->platforming = floats;
     _playerController->gravity->mechanicEnabled = !floats;
+}
+
+float PlatformMovement::GetSinking(const RayHit& below)
+{
+    const Handle<Object> before = std::exchange(_below, PlatformOf(below));
+    const float height = std::exchange(_heightBelow, _below ? _below->position().y : 0);
+    return _below && _below == before ? std::max(height - _heightBelow, 0.0f) : 0;
 }
 
 REFLECT(PlatformMovement, Component)

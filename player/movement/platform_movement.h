@@ -18,10 +18,14 @@ public:
     void EnableMovementMechanic(bool enabled) { mechanicEnabled = enabled; }
     /// What the player stands on now, nothing in the air.
     void StandOn(const RayHit& ground);
+    /// Metres by which a platform there has sunk since the last frame: who lands on it is as far behind.
+    float GetSinking(const RayHit& below);
 
 private:
     void Follow();
 
+    Handle<Object> _below;
+    float _heightBelow = 0;
     Handle<Object> _lastPlatformTransform;
     Vector3 _lastPlatformPosition;
     /// Gravity is off for the platform.

@@ -351,6 +351,19 @@ TEST_F(Movement, RidesAreNoFallsAtAnyFrameRate)
         EXPECT_TRUE(Part<PlayerState>().crouching) << name;
         input.CrouchInputDown();
         Run(1);
+        // Who jumps while it sinks lands on it, not below.
+        lift.SetPosition({9, 12.6f, 28});
+        player.SetPosition({9, 13.73f, 28});
+        controller->OnTeleported();
+        game.tweens().Position(lift, {9, 0.3f, 28}, {.duration = 8});
+        for (const float until = game.clock().time() + 9; game.clock().time() < until;)
+        {
+            if (std::fabs(game.clock().time() + 7 - until) < 0.05f)
+                input.JumpInputDown();
+            game.Frame(frames[frame++ % frames.size()]);
+        }
+        EXPECT_GT(std::exchange(falls, 0), 0) << name;
+        EXPECT_EQ(Part<HealthManager>().health(), 100) << name;
     }
     EXPECT_EQ(Part<HealthManager>().health(), 100);
 }
