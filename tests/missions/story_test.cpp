@@ -206,7 +206,7 @@ TEST_F(Story, PeopleTurnToWhoComesAndTalkToWhoLooksAtThem)
     Begin({&talk});
     CutSceneState& scene = root->playerMachine().cutSceneState();
     // The last one comes from behind: he turns round.
-    for (const Case& one : {Case{6.5f, 0, false}, Case{7.5f, 180, false}, Case{12, 0, false}, Case{12, 180, true}})
+    for (const Case& one : {Case{5.5f, 0, false}, Case{7.5f, 180, false}, Case{12, 0, false}, Case{12, 180, true}})
     {
         player.PlayerTeleport({0, 0.1f, one.z}, FromEuler({0, one.yaw, 0}));
         Run(1.2f);
