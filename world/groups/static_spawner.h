@@ -12,6 +12,7 @@
 #include "world/units/unit_manager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 #include <vector>
 
@@ -34,6 +35,9 @@ public:
     /// Farther units rest.
     float deactivationDistance = 50;
     float minCooldownDistance = 100;
+    /// Who is taken elsewhere, such as out of prison, finds the place filled again whose unit is left so far from him
+    /// and from the place.
+    float leftBehindDistance = INFINITY;
 };
 
 /// The groups of one kind: what they lie below, and when they are filled.
@@ -108,7 +112,15 @@ public:
     /// Whether somebody has come.
     bool Update(Vector3 current, Vector3 future) { return Fill(current, future, Distances::All); }
     /// However near it is.
-    void OnPlayerTeleported(Vector3 position) { Fill(position, position, Distances::Farthest); }
+    void OnPlayerTeleported(Vector3 position)
+    {
+        for (const auto& slot : _slots)
+        {
+            if (IsLeftBehind(*slot, position))
+                Release(*slot);
+        }
+        Fill(position, position, Distances::Farthest);
+    }
     void OnDayPeriodChanged(Vector3 current, Vector3 future)
     {
         if (_choice.settings().useDayPeriod)
@@ -209,6 +221,14 @@ private:
         if constexpr (std::same_as<TUnit, CarUnit>)
             return _services.playerHandler.GetMovingTransform() == unit.transform();
         return false;
+    }
+
+    bool IsLeftBehind(const Slot& slot, Vector3 player) const
+    {
+        const TUnit* const unit = slot.busy ? slot.entity.GetConcreteUnit() : nullptr;
+        return unit && unit->Exists() && !IsDriven(*unit) &&
+               Distance(unit->position(), player) > _settings.leftBehindDistance &&
+               Distance(unit->position(), slot.position) > _settings.leftBehindDistance;
     }
 
     void ProcessBusySlot(Slot& slot, Vector3 current, Vector3 future)

@@ -90,6 +90,16 @@ TEST_F(Groups, FillWhileThePlayerComesFromAfarAndAtOnceAfterATeleport)
     EXPECT_EQ(count(), 0);
     corner->OnPlayerTeleported({0, 0, 100});
     EXPECT_EQ(count(), 2);
+    // Whom he has taken far away and left there does not keep the place empty when he comes out of prison beside it.
+    settings.leftBehindDistance = 100;
+    HumanBotUnit& taken = **std::ranges::find_if(pool.All(), &HumanBotUnit::isSpawned);
+    taken.Teleport({0, 0, 300}, {});
+    corner->OnPlayerTeleported({0, 0, 250});
+    EXPECT_GT(taken.position().z, 290) << "he stands beside it";
+    corner->OnPlayerTeleported({0, 0, 130});
+    EXPECT_EQ(count(), 2);
+    for (const auto& unit : pool.All())
+        EXPECT_TRUE(!unit->isSpawned() || unit->position().z < 150);
 }
 
 TEST_F(Groups, OfGangsFightWhoComesOnFootAndLetCarsPass)
