@@ -76,7 +76,7 @@ TEST_F(ShopScreen, SellsOnceWhatIsTappedTwice)
     buy->object().Find<Button>()->onClick.Raise();
     EXPECT_EQ(inventory.GetMoneyAmount(), 100);
     EXPECT_EQ(Amount("ShotgunShells"), 12);
-    EXPECT_FALSE(IsSeen("CloseButton")) << "what he has received lies over all";
+    EXPECT_FALSE(IsSeen("CloseShop")) << "what he has received lies over all";
     EXPECT_TRUE(Tap("TakeButton"));
     EXPECT_FALSE(IsSeen("BuyButton")) << "it is his";
 
@@ -90,8 +90,8 @@ TEST_F(ShopScreen, SellsOnceWhatIsTappedTwice)
     EXPECT_FALSE(IsSeen("BuyButton") && IsSeen("RifleProduct"));
 
     Taken();
-    Tap("CloseButton");
-    Tap("CloseButton");
+    Tap("CloseShop");
+    Tap("CloseShop");
     game.Frames(30, 0.05);
     EXPECT_EQ(Taken(), "closed by him ");
     EXPECT_FALSE(services.previewProvider().HasModel());

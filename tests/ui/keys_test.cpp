@@ -48,9 +48,11 @@ TEST(Keys, OpenAndCloseScreens)
         {Key::P, Key::P, "ClosePhone"},
         {Key::P, Key::Escape, "ClosePhone"},
         {Key::Tab, Key::Escape, "CloseInventory"},
-        {Key::B, Key::Escape, "CloseButton"},
-        {Key::J, Key::Escape, "CloseButton"},
-        {Key::K, Key::Escape, "CloseButton"},
+        {Key::B, Key::B, "CloseShop"},
+        {Key::B, Key::Escape, "CloseShop"},
+        {Key::J, Key::J, "CloseBattlePass"},
+        {Key::K, Key::K, "CloseBattlePass"},
+        {Key::K, Key::Escape, "CloseBattlePass"},
         {Key::Escape, Key::Escape, "Quit"},
     };
     for (const auto& [opening, closing, control] : cases)

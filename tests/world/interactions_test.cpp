@@ -277,7 +277,7 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     press("BuyButton");
     EXPECT_EQ(root->playerHandler().GetHealth(), 65);
     EXPECT_FALSE(game.screen().mainCamera());
-    press("CloseButton");
+    press("CloseShop");
     game.Frames(60, Frame);
     EXPECT_TRUE(game.screen().mainCamera());
     // A shorter list leaves places free.
