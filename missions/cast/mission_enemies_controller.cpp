@@ -12,6 +12,8 @@
 #include "world/units/spawn_utils.h"
 #include "world/units/when_ready.h"
 
+#include <algorithm>
+
 namespace game
 {
 namespace
@@ -35,20 +37,38 @@ MissionEnemiesController::MissionEnemiesController(GamePlayHandler& root, const 
 MissionEnemy& MissionEnemiesController::SpawnEnemy(const std::string& missionId, const BotSpawnSettings& settings)
 {
     const Handle<Object>& place = _points.GetPoint(*settings.placeId);
-    const Missions::SpawnData spawn = AdjustSpawnPosition({place->position(), place->rotation()});
-    HumanBotUnit& unit = _root.spawnManager().Npc.Pool(*settings.npc, spawn.Position, spawn.Rotation);
+    MissionGroups<MissionEnemy>::Group& group = _enemies.Get(missionId);
+    HumanBotUnit& unit = GetUnit(group, settings, *place);
     unit.LockRelease();
     unit.SetStartingHealth(settings.health);
     unit.brain()->SetBehaviour(settings.behavior);
     unit.brain()->SetConfidence(settings.confidence);
-    MissionEnemy& enemy = *_enemies.Get(missionId).emplace_back(
-        std::make_unique<MissionEnemy>(unit, _root.dynamicWorldUIHandler().PoolHealthSlider()));
+    MissionEnemy& enemy =
+        *group.emplace_back(std::make_unique<MissionEnemy>(unit, _root.dynamicWorldUIHandler().PoolHealthSlider()));
     enemy.AddListeners();
     // His events end with him.
     enemy.OnDeadEvent.Add(this, &MissionEnemiesController::OnDead);
     enemy.OnDamagedEvent.Add(this, &MissionEnemiesController::OnDamaged);
     _root.StartRoutine(Preparing(enemy, place, settings));
     return enemy;
+}
+
+HumanBotUnit& MissionEnemiesController::GetUnit(MissionGroups<MissionEnemy>::Group& group,
+                                                const BotSpawnSettings& settings, const Object& place)
+{
+    const auto left = std::ranges::find_if(group, [&](const std::unique_ptr<MissionEnemy>& old) {
+        const HumanBotUnit& unit = old->GetConcreteUnit();
+        return old->CanRelease() && !unit.IsDead() && unit.Template() == settings.npc;
+    });
+    if (left == group.end())
+    {
+        const Missions::SpawnData spawn = AdjustSpawnPosition({place.position(), place.rotation()});
+        return _root.spawnManager().Npc.Pool(*settings.npc, spawn.Position, spawn.Rotation);
+    }
+    // Two who look the same, of whom one does not count, would only be in each other's way.
+    HumanBotUnit& unit = (*left)->GetConcreteUnit();
+    group.erase(left);
+    return unit;
 }
 
 Routine MissionEnemiesController::Preparing(MissionEnemy& enemy, Handle<Object> place, const BotSpawnSettings& settings)

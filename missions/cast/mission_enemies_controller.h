@@ -32,6 +32,9 @@ public:
     void AttackAlert(Vector3 attackPosition, const Handle<Object>& attacker);
 
 private:
+    /// One whom an earlier run has left alive, wherever he walks, or another.
+    HumanBotUnit& GetUnit(MissionGroups<MissionEnemy>::Group& group, const BotSpawnSettings& settings,
+                          const Object& place);
     static Routine Preparing(MissionEnemy& enemy, Handle<Object> place, const BotSpawnSettings& settings);
     Missions::SpawnData AdjustSpawnPosition(const Missions::SpawnData& place) const;
     void OnDamaged(MissionEnemy& damaged);

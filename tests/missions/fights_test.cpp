@@ -98,11 +98,12 @@ TEST_F(Fights, EnemiesHelpWhoIsNearAndComeAnewWithEachRun)
     EXPECT_TRUE(Bullies().empty());
 }
 
-TEST_F(Fights, WhomTheMissionHasLetGoLetsThePlayerBe)
+TEST_F(Fights, WhomTheMissionHasLetGoLetsThePlayerBeUntilItNeedsHimAgain)
 {
     game.world().Create("Ways").Add<NavMeshes>();
+    data.startupMissionDelay = 9;
     MissionKillingData& fight = Write<MissionKillingData>("fight");
-    fight.killingTargets = {Bully("CourtNorth", {0, 0.1f, 5})};
+    fight.killingTargets = {Bully("CourtNorth", {0, 0.1f, 5}), Bully("CourtMiddle", {0, 0.1f, 14})};
     Stand({0, 0.1f, 0});
     SeeAsFarAs(1000);
     Begin({&fight});
@@ -110,18 +111,23 @@ TEST_F(Fights, WhomTheMissionHasLetGoLetsThePlayerBe)
     HumanBotUnit& old = *Bullies().at(0);
     old.Teleport({0, 0.1f, 4}, {});
     old.brain()->OverrideTarget(player);
-    Run(4);
+    Run(5);
     EXPECT_LT(Distance(old.position(), player->position()), 2);
     handler.FireMissionFail();
     Run(8);
     EXPECT_GT(Distance(old.position(), player->position()), 5) << "walks off";
 
-    // Of the next run.
+    // The next run needs one: nobody else comes, and the other one stays out of it.
+    fight.killingTargets.pop_back();
+    Run(2);
     ASSERT_EQ(Bullies().size(), 2u);
-    HumanBotUnit& fresh = *Bullies()[Bullies()[0] == &old ? 1 : 0];
-    old.Teleport(fresh.position() + Vector3{3, 0, 0}, {});
-    fresh.brain()->Damage(10, TargetType::Player, player);
-    EXPECT_FALSE(old.brain()->target());
+    HumanBotUnit& other = *Bullies()[Bullies()[0] == &old ? 1 : 0];
+    other.Teleport(old.position() + Vector3{3, 0, 0}, {});
+    old.brain()->Damage(10, TargetType::Player, player);
+    EXPECT_FALSE(other.brain()->target());
+    Told();
+    old.Kill();
+    EXPECT_EQ(Told(), "done fight ");
 }
 
 TEST_F(Fights, EachRunHasItsVehiclesWhateverIsLeftOfTheLast)
