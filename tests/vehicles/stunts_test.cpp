@@ -1,4 +1,6 @@
 #include "platform/game.h"
+#include "tests/vehicles/wishes.h"
+#include "vehicles/cars/raycast_car.h"
 #include "vehicles/cars/vehicle_parent.h"
 #include "vehicles/stunts/stunt_detect.h"
 
@@ -88,6 +90,11 @@ TEST_F(Stunts, WhoLiesOnHisRoofOrWasMovedDoesNotJump)
     heard.clear();
     Run(1);
     EXPECT_EQ(Taken(), "") << "he was set into a car that still came down";
+    Wishes& wishes = game.world().Create("wishes").Add<Wishes>();
+    car->object().Find<RaycastCar>()->SetInput(wishes);
+    wishes.ResetVehicle().Raise();
+    Run(2);
+    EXPECT_EQ(Taken(), "") << "it was put back on its wheels";
 }
 
 TEST_F(Stunts, ADriftMayPauseForHalfASecond)

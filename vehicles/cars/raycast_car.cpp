@@ -3,6 +3,7 @@
 #include "core/helpers/audio.h"
 #include "flow/damage/damage.h"
 #include "platform/game.h"
+#include "vehicles/stunts/stunt_detect.h"
 
 namespace game
 {
@@ -111,6 +112,8 @@ Routine RaycastCar::Resetting()
     car.SetPose(car.position() + Vector3::Up, FromEuler({0, car.eulerAngles().y, 0}));
     _vehicle->body().SetVelocity({});
     _vehicle->body().SetAngularVelocity({});
+    if (const Handle<StuntDetect> stunts = car.Find<StuntDetect>())
+        stunts->Restart();
 }
 
 // ---- Damage -------------------------------------------------------------------------------------------------

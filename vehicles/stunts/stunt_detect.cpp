@@ -33,8 +33,9 @@ void StuntDetect::WhenCreated()
     _combo.AddListeners();
 }
 
-void StuntDetect::WhenEnabled()
+void StuntDetect::Restart()
 {
+    _combo.GetStateController().Cancel();
     _jump->Begin();
     _lyingTime = 0;
     _hasStood = false;

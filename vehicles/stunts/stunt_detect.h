@@ -20,7 +20,9 @@ public:
     StuntCombo& GetCombo() { return _combo; }
 
     void WhenCreated() override;
-    void WhenEnabled() override;
+    void WhenEnabled() override { Restart(); }
+    /// For a vehicle that was put somewhere: coming down from there is no stunt.
+    void Restart();
     void EachStep() override;
     void OnContactStay(const Contact& /*contact*/) override { _isTouching = true; }
 
@@ -36,7 +38,7 @@ private:
     std::unique_ptr<FlipStrategy> _flip;
     StuntCombo _combo;
     bool _isTouching = false;
-    /// Since it was switched on. Who is set into a car that still comes down to the ground does no stunt.
+    /// Since it began anew.
     bool _hasStood = false;
     /// The wheels still tell what they felt before.
     bool _isFirstStep = false;
