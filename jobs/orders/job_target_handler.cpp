@@ -2,7 +2,9 @@
 
 #include "flow/event_machine.h"
 #include "jobs/orders/targets.h"
+#include "navigation/map/map_components.h"
 #include "navigation/navigator/navigator_module.h"
+#include "platform/game.h"
 
 namespace game
 {
@@ -20,6 +22,9 @@ void JobTargetHandler::ShowOrder(const std::shared_ptr<const JobOrder>& order, W
 void JobTargetHandler::Lead(const OrderPtr& order, WordIDs hint)
 {
     _services.navigator.Navigate(MakeOrderTargets(*order, _zoneRadius, _destinationIcon));
+    // The clock runs: his own mark on the map would lead him astray.
+    if (const Handle<PlayerMapPointerExtension> mark = _services.host.game().world().Find<PlayerMapPointerExtension>())
+        mark->object().Destroy();
     ShowOrder(order, hint);
 }
 

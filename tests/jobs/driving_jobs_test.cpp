@@ -1,3 +1,6 @@
+#include "navigation/map/map_components.h"
+#include "navigation/navigator/navigation_arrow.h"
+#include "platform/interface/minimap.h"
 #include "tests/jobs/job_in_city.h"
 #include "world/units/human_actor_unit.h"
 #include "world/units/human_bot_unit.h"
@@ -11,11 +14,16 @@ TEST_F(Drivers, OfTaxisTakeClientsWhereTheyWantToGo)
     Object& car = Drive("Taxi");
     TaxiState& taxi = machine().taxiState();
     ASSERT_TRUE(taxi.isSearching());
-    game.Frames(150, 0.02);
+    game.world().Find<MiniMapView>()->SetMark({100, 0, 100});
+    game.Frames(10, 0.02);
+    ASSERT_TRUE(game.world().Find<PlayerMapPointerExtension>());
+    game.Frames(140, 0.02);
     ASSERT_TRUE(taxi.isDelivering()) << "the first client waits beside the taxi";
     const TaxiPassenger& client = *root().jobs().taxiPassengersHandler().passengers().front();
     EXPECT_TRUE(client.IsBoarded());
     EXPECT_FALSE(client.humanBotUnit().IsVisible());
+    EXPECT_FALSE(game.world().Find<PlayerMapPointerExtension>()) << "his own mark would lead him astray";
+    EXPECT_EQ(game.world().Find<NavigationArrow>()->ActiveTarget(), taxi.order()->Destination.Transform);
 
     Put(car, *taxi.order());
     game.Frames(200, 0.02);
