@@ -23,21 +23,14 @@ void DriverPatience::CountHeldUp(float deltaTime, bool stands, const RoadAhead& 
 void DriverPatience::CountBlocked(float deltaTime, Vector3 position, const RoadAhead& road,
                                   const DriverManners& manners)
 {
-    /// Who gets on by less has only moved up in a queue (m).
-    constexpr float QueueStep = 12;
-    if (Distance(position, _waitsAt) > QueueStep)
-    {
-        _waitsAt = position;
-        _blockedTime = 0;
-    }
-    _blockedTime += deltaTime;
+    _standstill.Count(deltaTime, position);
     const bool standsBefore = road.Obstacle && _heldUpTime > 0;
     _obstacleTime = std::max(_obstacleTime + (standsBefore ? deltaTime : -deltaTime * manners.forgetting), 0.0f);
 }
 
 void DriverPatience::MakeRoom(const DriverManners& manners)
 {
-    _blockedTime = std::min(_blockedTime, manners.longestBlock - manners.pauseOfBackingUp);
+    _standstill.Shorten(manners.longestBlock - manners.pauseOfBackingUp);
 }
 
 } // namespace game

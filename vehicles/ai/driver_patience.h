@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/names.h"
-#include "platform/base/math.h"
+#include "vehicles/ai/standstill.h"
 
 namespace platform
 {
@@ -28,7 +27,7 @@ public:
     /// For which somebody has stood in his way.
     float obstacleTime() const { return _obstacleTime; }
     /// Since he last got on.
-    float blockedTime() const { return _blockedTime; }
+    float blockedTime() const { return _standstill.time(); }
     /// He gives way no longer.
     bool insists() const { return _insistTime > 0; }
 
@@ -45,9 +44,7 @@ private:
     float _insistsAfter = 0;
     float _insistTime = 0;
     float _obstacleTime = 0;
-    float _blockedTime = 0;
-    /// Where he was when he last got on.
-    Vector3 _waitsAt;
+    Standstill _standstill;
 };
 
 } // namespace game

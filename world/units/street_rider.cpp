@@ -10,8 +10,6 @@ namespace
 
 /// How high a new car stands above the road (m).
 constexpr float SpawnHeight = 1.3f;
-/// Who moves up in a queue has not got on (m).
-constexpr float QueueStep = 12;
 
 } // namespace
 
@@ -25,14 +23,10 @@ StreetRider::StreetRider(CarUnit& carUnit, HumanActorUnit& actorUnit, std::uniqu
 
 void StreetRider::Drive(float frameTime)
 {
-    _stuckTime += frameTime;
-    if (const Vector3 position = GetPosition(); !CanMove() || Distance(position, _stuckAt) > QueueStep)
-    {
-        _stuckAt = position;
-        _stuckTime = 0;
-    }
-    if (CanMove())
-        _brain->Update(frameTime);
+    if (!CanMove())
+        return _standstill.Restart(GetPosition());
+    _standstill.Count(frameTime, GetPosition());
+    _brain->Update(frameTime);
 }
 
 void StreetRider::ReachedDestination(CarDriverBrain&) { OnReachedDestination.Raise(*this); }

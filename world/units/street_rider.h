@@ -1,6 +1,7 @@
 #pragma once
 
 #include "vehicles/ai/car_driver_brain.h"
+#include "vehicles/ai/standstill.h"
 #include "world/units/car_unit.h"
 #include "world/units/human_actor_unit.h"
 #include "world/units/roles.h"
@@ -29,7 +30,7 @@ public:
     /// Once a frame.
     void Drive(float frameTime);
     /// For how long (s) somebody has driven it and got no farther than from one place of a queue to the next.
-    float stuckTime() const { return _stuckTime; }
+    float stuckTime() const { return _standstill.time(); }
     /// Hears no more of its car and driver.
     void Release() { _listeners.Clear(); }
 
@@ -50,9 +51,7 @@ private:
     HumanActorUnit* _actorUnit;
     std::unique_ptr<CarDriverBrain> _brain;
     TimeMark _dirtyMark;
-    /// Where he was when he last got on, and the time since then.
-    Vector3 _stuckAt;
-    float _stuckTime = 0;
+    Standstill _standstill;
     Subscriptions _listeners;
 };
 
