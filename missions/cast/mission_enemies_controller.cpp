@@ -71,11 +71,12 @@ HumanBotUnit& MissionEnemiesController::GetUnit(MissionGroups<MissionEnemy>::Gro
     return unit;
 }
 
-Routine MissionEnemiesController::Preparing(MissionEnemy& enemy, Handle<Object> place, const BotSpawnSettings& settings)
+Routine MissionEnemiesController::Preparing(Handle<MissionEnemy> enemy, Handle<Object> place,
+                                            const BotSpawnSettings& settings)
 {
-    // While his unit stays in the world he does, too. He may have been sent away by then.
-    if (co_await WhenReady(enemy.GetConcreteUnit()) && place && !enemy.CanRelease())
-        enemy.Init(*place, settings);
+    // By then he may have been sent away, or serve the next try.
+    if (co_await WhenReady(enemy->GetConcreteUnit()) && place && enemy && !enemy->CanRelease())
+        enemy->Init(*place, settings);
 }
 
 Missions::SpawnData MissionEnemiesController::AdjustSpawnPosition(const Missions::SpawnData& place) const

@@ -35,7 +35,7 @@ private:
     /// One whom an earlier run has left alive, wherever he walks, or another.
     HumanBotUnit& GetUnit(MissionGroups<MissionEnemy>::Group& group, const BotSpawnSettings& settings,
                           const Object& place);
-    static Routine Preparing(MissionEnemy& enemy, Handle<Object> place, const BotSpawnSettings& settings);
+    static Routine Preparing(Handle<MissionEnemy> enemy, Handle<Object> place, const BotSpawnSettings& settings);
     Missions::SpawnData AdjustSpawnPosition(const Missions::SpawnData& place) const;
     void OnDamaged(MissionEnemy& damaged);
     void OnDead(MissionEnemy& enemy) { enemy.RemoveListeners(); }

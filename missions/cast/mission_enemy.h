@@ -24,6 +24,7 @@ public:
     /// Nobody hears of him any more, and nothing floats above him.
     void RemoveListeners();
 
+    const Life& life() const { return _life; }
     HumanBotUnit& GetConcreteUnit() const { return _unit; }
     Handle<Object> GetBotHead() const;
     void SetState(MissionEnemyState state) { _state = state; }
@@ -53,6 +54,7 @@ private:
     PoolHandler<HealthSlider>::Item _healthUI;
     PoolHandler<Follower>::Item _icon;
     Subscriptions _listeners;
+    OwnLife _life;
 };
 
 } // namespace game
