@@ -199,6 +199,7 @@ void CarDriverBrain::WatchRoad(float deltaTime)
 {
     if (_settings->giveWayMask() == 0)
     {
+        _hasLookedAhead = false;
         _road = {};
         return;
     }
@@ -207,7 +208,8 @@ void CarDriverBrain::WatchRoad(float deltaTime)
     const bool stands = _vehicle->GetSpeed() < _settings->minStuckSpeed;
     _patience.CountHeldUp(deltaTime, stands, _road, manners, game.random());
     _roadTimer -= deltaTime;
-    if (_roadTimer <= 0)
+    _hasLookedAhead = _roadTimer <= 0;
+    if (_hasLookedAhead)
     {
         _roadTimer = RoadPause;
         const bool isCarsTurn = std::fmod(game.clock().time(), TurnOfPeople + TurnOfCars) > TurnOfPeople;
@@ -224,7 +226,7 @@ void CarDriverBrain::WatchRoad(float deltaTime)
 
 void CarDriverBrain::DealWithObstacle()
 {
-    if (!HasLookedAhead() || _backingOut.isUnderWay())
+    if (!_hasLookedAhead || _backingOut.isUnderWay())
         return;
     if (_wayRound.Choose(*_carRigidbody, _waypointer, _road, *_settings, _patience))
         _roadTimer = 0;
@@ -248,8 +250,6 @@ void CarDriverBrain::SoundHorn(float deltaTime)
     if (_carTransform->game().random().Float(0, 1) <= _settings->useHornChance)
         _input.OnActivateHorn();
 }
-
-bool CarDriverBrain::HasLookedAhead() const { return _roadTimer == RoadPause; }
 
 bool CarDriverBrain::WaitsForOthers() const
 {
@@ -348,7 +348,7 @@ void CarDriverBrain::CheckStuck(float deltaTime)
     _acceleration = isFast ? 0 : -StuckReverseAccel;
     _steering = _backingOut.steering();
     _backingOut.GoOn(deltaTime);
-    if (HasLookedAhead() && !_settings->insists)
+    if (_hasLookedAhead && !_settings->insists)
         _backingOut.StopIfBlocked(*_carRigidbody, _settings->giveWayMask());
 }
 

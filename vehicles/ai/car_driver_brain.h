@@ -60,8 +60,6 @@ private:
     void SoundHorn(float deltaTime);
     void StopForOthers(float deltaTime);
     bool WaitsForOthers() const;
-    /// In this frame.
-    bool HasLookedAhead() const;
     // Each may take over the controls.
     void CheckOverturn(float deltaTime);
     void CheckObstacles(float deltaTime);
@@ -92,6 +90,8 @@ private:
 
     RoadAhead _road;
     float _roadTimer = 0;
+    /// In this frame.
+    bool _hasLookedAhead = false;
     DriverPatience _patience;
     WayRound _wayRound;
     BackingOut _backingOut;
