@@ -7,7 +7,8 @@
 namespace platform
 {
 
-/// A picture from the file of its name in `assets/pictures/`: a JPEG, or a PNG where parts of it are clear.
+/// A picture from the file of its name in `assets/pictures/`: a JPEG, or a PNG where parts of it are clear. One that can't
+/// be read is clear all over.
 class Photograph : public Sprite
 {
     REFLECTED(Photograph)
@@ -19,6 +20,7 @@ protected:
 
 private:
     std::filesystem::path _file;
+    Log* _log = nullptr;
 };
 
 } // namespace platform

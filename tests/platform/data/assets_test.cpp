@@ -1,6 +1,7 @@
 #include "platform/base/files.h"
 #include "platform/data/bound_event.h"
 #include "platform/game.h"
+#include "platform/picture/photograph.h"
 
 #include "tests/temporary_folder.h"
 
@@ -203,6 +204,20 @@ TEST_F(DataFiles, ScenesAreMadeOfTemplatesAndReplaceEachOtherAtTheEndOfAFrame)
     EXPECT_EQ(world.rootCount(), 0);
     EXPECT_EQ(game().scenes().active(), "Empty");
     EXPECT_THROW(game().scenes().LoadNow("Nowhere"), std::exception);
+}
+
+TEST_F(DataFiles, APhotographThatCantBeReadIsClearAndNamed)
+{
+    Write("settings/Torn.json", R"({"type": "Photograph"})");
+    Write("settings/Lost.json", R"({"type": "Photograph"})");
+    Write("pictures/Torn.jpg", "half a picture");
+    for (const std::string name : {"Torn", "Lost"})
+    {
+        const Picture* const picture = game().assets().Get<Photograph>(name).ColoredPicture();
+        ASSERT_TRUE(picture);
+        EXPECT_EQ(picture->At(0, 0)[3], 0);
+        EXPECT_TRUE(game().log().Has(LogKind::Error, name));
+    }
 }
 
 TEST_F(DataFiles, LoadsEndOnALaterFrameAndAreCounted)
