@@ -21,9 +21,9 @@ void Bootstrapper::BeforeSceneLoadedExecute(Game& game)
     game.log().Info("[Bootstrapper] Started");
     game.process().SetScreenSleep(false);
     const Log& log = game.log();
-    const int failures = log.failures();
+    const int mistakes = log.mistakes();
     ServiceContainerData& data = game.assets().Get<ServiceContainerData>("ServiceContainerData");
-    const bool isWhole = log.failures() == failures;
+    const bool isWhole = log.mistakes() == mistakes;
     Object& object = game.world().Instantiate(*game.assets().FindTemplate("ServiceContainer"));
     try
     {

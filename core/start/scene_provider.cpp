@@ -47,7 +47,7 @@ Routine SceneProvider::LoadScene(AssetReference scene, bool isComplex, std::func
     loader.ShowLoader(isComplex);
     loader.SetProgress(0);
 
-    const int mistakes = game.log().Count(LogKind::Data);
+    const int mistakes = game.log().mistakes();
     SceneLoad load = game.scenes().Load(scene.address, LoadingPriority);
     while (!load.done() && !load.failed())
     {
@@ -55,7 +55,7 @@ Routine SceneProvider::LoadScene(AssetReference scene, bool isComplex, std::func
         co_await NextFrame();
     }
     // No part of a scene asks whether its settings are there: with damaged ones it would end the game.
-    const bool isDamaged = game.log().Count(LogKind::Data) > mistakes;
+    const bool isDamaged = game.log().mistakes() > mistakes;
     if (load.failed() || isDamaged)
     {
         CrashLogger::LogException(

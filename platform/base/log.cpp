@@ -40,8 +40,8 @@ void Log::Write(LogKind kind, std::string_view text)
     if (_lines.size() == KeptLines)
         _lines.pop_front();
     _lines.push_back({kind, std::string(text)});
-    if (kind == LogKind::Uncaught || kind == LogKind::Data)
-        ++_failures;
+    _uncaught += kind == LogKind::Uncaught;
+    _mistakes += kind == LogKind::Data;
     if (_printing)
         Print(_lines.back());
 }

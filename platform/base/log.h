@@ -48,8 +48,10 @@ public:
     const std::deque<LogLine>& lines() const { return _lines; }
     bool Has(LogKind kind, std::string_view part) const;
     int Count(LogKind kind) const;
+    /// Mistakes in the data files so far: what was loaded since they were fewer isn't whole.
+    int mistakes() const { return _mistakes; }
     /// Uncaught exceptions and data mistakes so far: a run that had any has failed.
-    int failures() const { return _failures; }
+    int failures() const { return _uncaught + _mistakes; }
     /// Also prints each line to the standard error stream, those from before too.
     void SetPrinting(bool printing);
 
@@ -59,7 +61,8 @@ private:
 
     std::deque<LogLine> _lines;
     Event<const std::exception_ptr&> _onUncaught;
-    int _failures = 0;
+    int _uncaught = 0;
+    int _mistakes = 0;
     bool _printing = false;
 };
 
