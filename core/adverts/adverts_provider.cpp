@@ -117,7 +117,10 @@ void AdvertsProvider::SubscribeAds()
     _listeners.Add(sdk.OnIntAdRevenuePaidEvent.Subscribe(
         [this](Unit, Info info) { Post([this, info] { Report(OnAdPaidEvent, AdFormatType::Interstitial, info); }); }));
 
-    _listeners.Add(sdk.OnRvAdLoadedEvent.Subscribe([this](Unit, Info) { _rewarded.failedLoads = 0; }));
+    _listeners.Add(sdk.OnRvAdLoadedEvent.Subscribe([this](Unit, Info) {
+        _rewarded.failedLoads = 0;
+        OnRewardedAvailableChanged.Raise();
+    }));
     _listeners.Add(sdk.OnRvAdLoadFailedEvent.Subscribe(
         [this](Unit unit, AdvertError error) { OnLoadFailed(_rewarded, unit, error); }));
     _listeners.Add(sdk.OnRvAdDisplayedEvent.Subscribe([this](Unit, Info) { OnDisplayed(_rewarded); }));
@@ -211,6 +214,7 @@ bool AdvertsProvider::ShowRewarded(const Life& owner, const std::string& placeme
     _request = {owner, placement, std::move(onRewarded), std::move(onRewardedCancel)};
     OnRewardedStartedEvent.Raise(placement);
     Show(_rewarded);
+    OnRewardedAvailableChanged.Raise();
     return true;
 }
 

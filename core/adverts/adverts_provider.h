@@ -71,6 +71,8 @@ public:
     // ---- Rewarded adverts
 
     bool IsRewardedAvailable() const;
+    /// One has come, or the one that was there is used up.
+    Event<> OnRewardedAvailableChanged;
     /// Of an accepted request exactly one of the two runs, unless a later request takes its place. False for one that is
     /// refused, before the advertising service has started or right after another: then neither runs.
     bool ShowRewarded(const Life& owner, const std::string& placement, std::function<void()> onRewarded,

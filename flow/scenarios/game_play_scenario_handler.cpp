@@ -58,10 +58,6 @@ void GamePlayScenarioHandler::RemoveListeners()
     StopCameraTweens();
 }
 
-void GamePlayScenarioHandler::WhenCovered(Step step) { _fadeScreen->StartRoutine(Covering(std::move(step))); }
-
-Routine GamePlayScenarioHandler::Covering(Step step) { return game::Covering(_fadeScreen, std::move(step)); }
-
 void GamePlayScenarioHandler::Begin(Director& director)
 {
     director.object().SetActive(true);
@@ -79,7 +75,7 @@ void GamePlayScenarioHandler::End(Director& director)
 void GamePlayScenarioHandler::BeginFail(bool isPrison)
 {
     _isPrison = isPrison;
-    _isInside = false;
+    _way.Stop();
     // A dialogue that ends now would lead the view back to the player.
     StopCameraTweens();
     DeactivateCinematicCamera();
@@ -109,20 +105,12 @@ void GamePlayScenarioHandler::BeginFail(bool isPrison)
     if (!isDriver)
         _playerHandler->SyncActorWithBody();
 
-    const auto goIn = [this, fall = ++_fall] { _fadeScreen->StartRoutine(WaitingForChoice(fall)); };
+    const auto goIn = [this] { GoIn(); };
     _respawnScreen->ShowScreen(isPrison);
     if (isPrison)
         _effectsScreen->BustedEffect(goIn);
     else
         _effectsScreen->KilledEffect(goIn);
-}
-
-Routine GamePlayScenarioHandler::WaitingForChoice(int fall)
-{
-    while (_respawnScreen->IsChoosing())
-        co_await NextFrame();
-    if (fall == _fall)
-        GoIn();
 }
 
 void GamePlayScenarioHandler::OnVariation(bool)
@@ -135,18 +123,20 @@ void GamePlayScenarioHandler::OnRewardShowed() { _effectsScreen->StopFailedEffec
 
 void GamePlayScenarioHandler::GoIn()
 {
-    _respawnScreen->HideScreen();
-    WhenCovered([this, fall = _fall] {
-        // Who wants to get up on the spot waits for the advert behind the cover.
-        if (fall != _fall || _respawnScreen->IsRespawnClicked() || std::exchange(_isInside, true))
-            return;
-        _fadeScreen->StartRoutine(WakingInside());
-    });
+    if (!_way.running())
+        _way = _fadeScreen->StartRoutine(GoingIn());
 }
 
-Routine GamePlayScenarioHandler::WakingInside()
+Routine GamePlayScenarioHandler::GoingIn()
 {
-    const int fall = _fall;
+    while (_respawnScreen->IsChoosing())
+        co_await NextFrame();
+    _respawnScreen->HideScreen();
+    co_await Covering(_fadeScreen);
+    // Who wants to get up on the spot waits for the end of the advert behind the cover.
+    while (_respawnScreen->IsRespawnClicked())
+        co_await NextFrame();
+
     const Object& place = *(_isPrison ? _bindings.prisonStartPosition : _bindings.hospitalStartPosition);
     _playerHandler->SetActorScenarioPosition(place,
                                              _isPrison ? ActorScenarioType::Arrested : ActorScenarioType::Killed);
@@ -156,8 +146,6 @@ Routine GamePlayScenarioHandler::WakingInside()
     // He wakes all the same.
     if (loading.failed())
         CrashLogger::LogException(game(), loading.exception());
-    if (fall != _fall)
-        co_return;
     room().Play();
     _fadeScreen->FadeOut([this] { _isPrison ? _playerMachine->EnterCage() : _playerMachine->EnterBed(); });
     process().Stop();
@@ -167,41 +155,44 @@ Routine GamePlayScenarioHandler::WakingInside()
 
 void GamePlayScenarioHandler::OnLeave(LeaveState state)
 {
+    _way.Stop();
+    _way = _fadeScreen->StartRoutine(GoingOut(state));
+}
+
+Routine GamePlayScenarioHandler::GoingOut(LeaveState state)
+{
+    process().Stop();
+    co_await Covering(_fadeScreen);
+    End(room());
+    // What he has eaten in bed.
+    const int regained = _isPrison ? 0 : _playerHandler->GetHealth();
+    _isPrison ? _gameMachine->Release() : _gameMachine->Heal();
+    _playerHandler->UnsetActorCutSceneMode();
+    if (state == LeaveState::SuperPower)
+        _eventMachine->FireImmortalityStarted();
     const bool getsUpHere = _respawnScreen->IsRespawnClicked() && _respawnScreen->IsRewardShowed();
-    if (getsUpHere)
-        process().Stop();
-    WhenCovered([this, state, getsUpHere, fall = _fall] {
-        if (fall != _fall)
-            return;
-        // From here on nothing that the fall has begun goes on.
-        ++_fall;
-        process().Stop();
-        End(room());
-        // What he has eaten in bed.
-        const int regained = _isPrison ? 0 : _playerHandler->GetHealth();
-        _isPrison ? _gameMachine->Release() : _gameMachine->Heal();
-        _playerHandler->UnsetActorCutSceneMode();
-        if (state == LeaveState::SuperPower)
-            _eventMachine->FireImmortalityStarted();
-        if (state == LeaveState::Escape && !getsUpHere)
-        {
-            _playerHandler->SetHealthPercent(DamagedHealthPercent);
-            _playerHandler->Heal(std::max(0, regained - _playerHandler->GetHealth()), EffectName::None);
-        }
-        _fadeScreen->FadeOut();
-    });
+    if (state == LeaveState::Escape && !getsUpHere)
+    {
+        _playerHandler->SetHealthPercent(DamagedHealthPercent);
+        _playerHandler->Heal(std::max(0, regained - _playerHandler->GetHealth()), EffectName::None);
+    }
+    _fadeScreen->FadeOut();
 }
 
 // ---- Fast travel
 
 void GamePlayScenarioHandler::OnFastTravel(Vector3 position, Quaternion rotation, const std::string&)
 {
-    WhenCovered([this, position, rotation] {
-        // He may have died meanwhile: then he stays, and only the screen opens.
-        if (_playerHandler->IsExplorer())
-            _playerHandler->PlayerTeleport(position, rotation);
-        _fadeScreen->FadeOut();
-    });
+    _fadeScreen->StartRoutine(Travelling(position, rotation));
+}
+
+Routine GamePlayScenarioHandler::Travelling(Vector3 position, Quaternion rotation)
+{
+    co_await Covering(_fadeScreen);
+    // He may have died meanwhile: then he stays, and only the screen opens.
+    if (_playerHandler->IsExplorer())
+        _playerHandler->PlayerTeleport(position, rotation);
+    _fadeScreen->FadeOut();
 }
 
 // ---- Properties

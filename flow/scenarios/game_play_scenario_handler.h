@@ -107,26 +107,24 @@ public:
     static void SetMuteTrackState(Director& director, std::string_view trackName, bool mute);
 
 private:
-    using Step = std::function<void()>;
-
     // ---- Death and arrest
 
     void OnPrisonEntered() { BeginFail(true); }
     void OnHospitalEntered() { BeginFail(false); }
     void BeginFail(bool isPrison);
-    /// Behind the cover into cage or bed, once for each fall.
+    /// When the banner has been read, or earlier if he has chosen.
     void GoIn();
-    Routine WakingInside();
+    /// Into cage or bed, once his time to choose is over.
+    Routine GoingIn();
     void OnVariation(bool isPrison);
     void OnRewardShowed();
     void OnLeave(LeaveState state);
+    Routine GoingOut(LeaveState state);
     Director& process() const { return *(_isPrison ? _bindings.arrestProcess : _bindings.deathProcess); }
     Director& room() const { return *(_isPrison ? _bindings.prisonDirector : _bindings.hospitalDirector); }
 
     void OnFastTravel(Vector3 position, Quaternion rotation, const std::string& placement);
-    /// Does the step when the screen is covered, whatever the cover is doing now; never inside this call.
-    void WhenCovered(Step step);
-    Routine Covering(Step step);
+    Routine Travelling(Vector3 position, Quaternion rotation);
 
     // ---- Properties and dialogues
 
@@ -140,8 +138,6 @@ private:
     void StopCameraTweens();
     /// At its end it would take the mode of the scene that has begun meanwhile.
     void StopWayBack();
-    /// Until the player has had all his time to choose.
-    Routine WaitingForChoice(int fall);
     static void Begin(Director& director);
     static void End(Director& director);
     Game& game() const { return _bindings.cameraBrain->game(); }
@@ -159,9 +155,8 @@ private:
     Handle<RespawnScreen> _respawnScreen;
 
     bool _isPrison = false;
-    /// Counts deaths and arrests, so that what an earlier one has begun ends with it.
-    int _fall = 0;
-    bool _isInside = false;
+    /// After a death or an arrest: in, and later out. There is one at a time, so whatever closes the cover opens it too.
+    RoutineHandle _way;
 
     Tween _propertyPresentation;
     Tween _propertyOverviewCameraChanger;

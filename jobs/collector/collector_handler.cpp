@@ -104,7 +104,7 @@ void CollectorHandler::OnEnterMiniGame()
         std::make_shared<MiniGameStateTarget>(game, "collector_run", _activity.title, false));
     if (!std::exchange(_hidesAdvertCounter, true))
         _adverts->HideCounter();
-    _fadeScreen->StartRoutine(Covering(_fadeScreen, [this] { BeginBehindCover(); }));
+    _fadeScreen->StartRoutine(Beginning());
 }
 
 void CollectorHandler::ShowAdvertCounter()
@@ -113,8 +113,9 @@ void CollectorHandler::ShowAdvertCounter()
         _adverts->ShowCounter();
 }
 
-void CollectorHandler::BeginBehindCover()
+Routine CollectorHandler::Beginning()
 {
+    co_await Covering(_fadeScreen);
     // He may have died while the screen went dark.
     if (_state.isActive() && !_map)
     {
@@ -128,16 +129,19 @@ void CollectorHandler::BeginBehindCover()
 
 void CollectorHandler::FinishActivity()
 {
-    if (!_state.isActive() || std::exchange(_isReturning, true))
-        return;
-    _fadeScreen->StartRoutine(Covering(_fadeScreen, [this] {
-        if (_state.isActive())
-        {
-            _services.machine.CollectorQuit();
-            _provider->KeepPay();
-        }
-        _fadeScreen->FadeOut();
-    }));
+    if (_state.isActive() && !std::exchange(_isReturning, true))
+        _fadeScreen->StartRoutine(Returning());
+}
+
+Routine CollectorHandler::Returning()
+{
+    co_await Covering(_fadeScreen);
+    if (_state.isActive())
+    {
+        _services.machine.CollectorQuit();
+        _provider->KeepPay();
+    }
+    _fadeScreen->FadeOut();
 }
 
 void CollectorHandler::OnExitMiniGame()

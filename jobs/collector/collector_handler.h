@@ -65,7 +65,8 @@ public:
 private:
     void OnEnterMiniGame();
     void OnExitMiniGame();
-    void BeginBehindCover();
+    Routine Beginning();
+    Routine Returning();
 
     // ---- Arena
 

@@ -62,7 +62,9 @@ void DrivingJobScreen::OnVehicleStateUpdated(VehicleState state)
 
 void DrivingJobScreen::Repair(int price, PaymentType type)
 {
-    _paycheck->TryPayMoney(price, _repairService, type, [state = _state] { state->RepairVehicle(); });
+    // The banner can still be pressed while it leaves.
+    if (_state->GetVehicleState() == VehicleState::Broken)
+        _paycheck->TryPayMoney(price, _repairService, type, [state = _state] { state->RepairVehicle(); });
 }
 
 REFLECT(DrivingJobScreen, JobScreen)

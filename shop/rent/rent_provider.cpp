@@ -300,8 +300,9 @@ void RentProvider::TryFinishRentedItems()
     const std::vector<RentPtr> all = _allItems;
     for (const RentPtr& rent : all)
     {
-        // What he has bought meanwhile just stays with him.
+        // What he has bought meanwhile just stays with him, and what he has left behind just goes.
         const bool isQuestion = rent->IsFinishedByTime(now) && !rent->IsOffered() && !rent->IsLost() &&
+                                rent->IsWithin(_data.spawnSearchRadius) &&
                                 !_inventoryMachine->HasPersistentItem(rent->GetItemObject());
         if (isQuestion && canAsk)
         {
@@ -328,7 +329,7 @@ void RentProvider::TryFinishRentedItems()
         PlayEffect(EffectName::SoundZap);
         OnCountChangedEvent.Raise(GetRentedCount());
     }
-    SetAlertItem(lowest <= GetAlertPercent() ? next : RentPtr());
+    SetAlertItem(lowest <= GetAlertPercent() && next->IsWithin(_data.spawnSearchRadius) ? next : RentPtr());
     OnRemainingTimeChangedEvent.Raise(Clamp01(lowest));
     if (_allItems.empty())
         _worker.Stop();

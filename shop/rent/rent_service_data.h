@@ -52,7 +52,8 @@ public:
     /// Seconds that an offer stays, and from the new wanted level to its offer.
     float spawnOfferDuration = 15;
     float spawnOfferDelay = 1;
-    /// Metres from the player within which a vehicle of the same kind makes the offer of another one pointless.
+    /// Metres from the player within which a vehicle is at hand: no other of its kind is offered, and it can be lent for
+    /// longer.
     float spawnSearchRadius = 30;
     std::vector<RentSpawnCollection> spawnCollections;
     /// Of what was not taken in time, and the place for it in the list.

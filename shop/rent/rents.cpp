@@ -56,6 +56,11 @@ bool RentVehicle::IsLost() const
            (_unit && (!_unit->isSpawned() || _unit->spawnNumber() != _spawnNumber));
 }
 
+bool RentVehicle::IsWithin(float reach) const
+{
+    return _vehicle && Distance(_vehicle->GetVehicleGo().position(), _playerHandler.GetPosition()) < reach;
+}
+
 void RentVehicle::Start()
 {
     Prolongation();

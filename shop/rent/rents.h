@@ -44,6 +44,8 @@ public:
     void SetOffered() { _isOffered = true; }
     /// Gone before its time: there is nothing left to take back or to lend longer.
     virtual bool IsLost() const { return false; }
+    /// Not left behind farther than that.
+    virtual bool IsWithin(float /*reach*/) const { return true; }
 
     float GetRemainingTime(float now) const { return _duration - (now - _started); }
     bool IsFinishedByTime(float now) const { return GetRemainingTime(now) <= 0; }
@@ -80,6 +82,7 @@ public:
     const Handle<IEnterableVehicle>& GetVehicle() const { return _vehicle; }
     /// Wrecked, or back in its pool.
     bool IsLost() const override;
+    bool IsWithin(float reach) const override;
 
 private:
     void Start() override;

@@ -1,3 +1,4 @@
+#include "core/adverts/consent_provider.h"
 #include "core/saving/save_machine.h"
 #include "core/words.h"
 #include "flow/event_machine.h"
@@ -13,7 +14,9 @@
 #include "flow/scenarios/timeline_tracks.h"
 #include "missions/chain/missions_handler.h"
 #include "missions/missions_module.h"
+#include "platform/base/text.h"
 #include "platform/interface/interface.h"
+#include "platform/services/adverts.h"
 #include "player/figures/player_skin.h"
 #include "player/health/health_manager.h"
 #include "player/observers/player_location_observer.h"
@@ -188,6 +191,47 @@ TEST_F(Scenarios, WhoIsCaughtGivesUpAndSitsInTheCell)
     Run(6);
     EXPECT_TRUE(machine().explorationState().isActive());
     EXPECT_FALSE(At("Scenarios/Prison").active());
+}
+
+TEST_F(Scenarios, EveryFallLeavesAWayOut)
+{
+    services.consentProvider().RequireConsent();
+    struct Choice
+    {
+        bool isArrest;
+        float after;
+        const char* control;
+    };
+    // Early, late and in the last moment; an advert is closed at once.
+    for (const auto& [isArrest, after, control] : {Choice{false, 1, "HospitalButton"},
+                                                   {false, 4, "HospitalButton"},
+                                                   {true, 4, "PrisonButton"},
+                                                   {true, 1, "Respawn"},
+                                                   {false, 4, "Respawn"},
+                                                   {false, 5.98f, "HospitalButton"},
+                                                   {true, 5.98f, "Respawn"}})
+    {
+        SCOPED_TRACE(Format("{0} after {1} s", control, after));
+        if (isArrest)
+        {
+            root->machine().Wanted();
+            root->machine().Arrest();
+        }
+        else
+        {
+            Die();
+        }
+        Run(after);
+        Tap(control);
+        Run(0.5f);
+        game.adverts().Close();
+        Run(20);
+        ASSERT_TRUE(game.interface().FindTouchable("Payment"));
+        isArrest ? machine().LeaveCage(LeaveState::SuperPower) : machine().LeaveBed(LeaveState::SuperPower);
+        Run(10);
+        ASSERT_TRUE(game.interface().FindTouchable("Joystick"));
+        root->playerHandler().SetImmortal(false);
+    }
 }
 
 // ---- Properties

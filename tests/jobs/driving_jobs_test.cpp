@@ -1,7 +1,10 @@
+#include "flow/damage/damage.h"
+#include "flow/inventory/inventory_machine.h"
 #include "navigation/map/map_components.h"
 #include "navigation/navigator/navigation_arrow.h"
 #include "platform/interface/minimap.h"
 #include "tests/jobs/job_in_city.h"
+#include "tests/tap.h"
 #include "world/units/human_actor_unit.h"
 #include "world/units/human_bot_unit.h"
 
@@ -67,4 +70,21 @@ TEST_F(Drivers, OfAmbulancesLoseThePatientWithTheVehicle)
     game.Frames(30, 0.02);
     EXPECT_FALSE(ambulance.IsOrder());
     EXPECT_EQ(ambulance.order()->DeliveringOrder->Status, OrderStatus::Failed);
+}
+
+TEST_F(Drivers, PayOnceForARepair)
+{
+    Object& car = Drive("Taxi");
+    InventoryMachine& inventory = root().providerContainer().inventoryMachine();
+    inventory.ChangeMoneyAmount(500 - inventory.GetMoneyAmount());
+    IDamage& damage = *car.Find<IEnterableVehicle>()->GetDamageSystem();
+    damage.DoDamage(damage.GetHealth() * 3 / 4, {}, false);
+    game.Frames(100, 0.02);
+    ASSERT_EQ(machine().taxiState().vehicleState(), VehicleState::Broken);
+    EXPECT_TRUE(Tap(game, "RepairButton"));
+    // While the banner leaves.
+    game.Frames(5, 0.02);
+    EXPECT_TRUE(Tap(game, "RepairButton"));
+    EXPECT_EQ(inventory.GetMoneyAmount(), 400);
+    EXPECT_EQ(damage.GetHealthPercent(), 1);
 }

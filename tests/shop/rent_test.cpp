@@ -297,6 +297,15 @@ TEST_F(RentOffers, OfVehiclesEndWithThem)
     EXPECT_EQ(rents.GetRentedCount(), 0);
     cars.Release(wrecked);
 
+    // Left behind: who is far away is not asked whether he wants it for longer.
+    game.assets().Get<RentServiceData>("RentServiceData").vehicleDuration = 2;
+    CarUnit& far = lend();
+    root->playerHandler().Teleport({0, 1.1f, -40}, {});
+    Run(4);
+    EXPECT_EQ(rents.GetRentedCount(), 0);
+    EXPECT_FALSE(IsSeen("CloseButton"));
+    cars.Release(far);
+
     // Back in its pool, which has sent it to somebody else by now.
     CarUnit& left = lend();
     cars.Release(left);

@@ -1,3 +1,4 @@
+#include "core/adverts/consent_provider.h"
 #include "core/configuration/config_provider.h"
 #include "flow/event_machine.h"
 #include "flow/inventory/inventory_machine.h"
@@ -8,6 +9,7 @@
 #include "jobs/levels/mini_game_handler.h"
 #include "navigation/navigator/navigation_helper.h"
 #include "platform/interface/interface.h"
+#include "platform/services/adverts.h"
 #include "player/controls/ui_manager.h"
 #include "player/health/health_manager.h"
 #include "player/interaction/camera_ray_cast.h"
@@ -20,6 +22,7 @@
 #include "tests/flow/game_play.h"
 #include "tests/tap.h"
 #include "ui/interaction_menus/shop_interaction_menus.h"
+#include "ui/widgets/shop_discount.h"
 #include "world/interactions/interactive_door.h"
 #include "world/interactions/interactive_menu.h"
 #include "world/interactions/interactive_pickups.h"
@@ -312,6 +315,35 @@ TEST_F(Interactions, MenusShowWhatIsOffered)
     EXPECT_TRUE(home.purchasedItem->activeSelf());
     EXPECT_FALSE(home.simplePriceItem->activeSelf());
     EXPECT_TRUE(root->playerMachine().cutSceneState().isActive()) << "it shows itself to its new owner";
+}
+
+TEST_F(Interactions, AHomeStaysCheaperForWhoLeavesTheAdvertAndIsPaidOnce)
+{
+    services.consentProvider().RequireConsent();
+    game.Frames(10, Frame);
+    Object& board = Place("SaleBoard");
+    PropertyInteractionMenu& home = LookAt<PropertyInteractionMenu>(board);
+    const Label& sign = *board.FindDown<ShopDiscount>()->minPriceText;
+    inventory.ChangeMoneyAmount(20000 - inventory.GetMoneyAmount());
+    ASSERT_TRUE(home.discountPriceItem->active());
+    const std::string cheaper = sign.text();
+    home.discountBuyButton->onClick.Raise();
+    EXPECT_FALSE(home.discountPriceItem->active());
+    EXPECT_NE(sign.text(), cheaper);
+    game.Frames(10, Frame);
+    game.adverts().Close();
+    game.Frames(10, Frame);
+    EXPECT_TRUE(home.discountPriceItem->active());
+    EXPECT_EQ(sign.text(), cheaper);
+
+    // Both of its buttons, let go in the same moment.
+    game.Frames(60, Frame);
+    home.discountBuyButton->onClick.Raise();
+    home.simpleBuyButton->onClick.Raise();
+    game.Frames(10, Frame);
+    game.adverts().Finish();
+    game.Frames(10, Frame);
+    EXPECT_EQ(inventory.GetMoneyAmount(), 14000);
 }
 
 TEST_F(Interactions, AStallOffersToWhoLooksStraightAhead)

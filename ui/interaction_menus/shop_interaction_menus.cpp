@@ -1,6 +1,8 @@
 #include "ui/interaction_menus/shop_interaction_menus.h"
 
+#include "core/adverts/adverts_provider.h"
 #include "core/helpers/component_extensions.h"
+#include "core/start/provider_container.h"
 #include "core/texts/ln.h"
 #include "core/texts/strings.h"
 #include "flow/game_play_handler.h"
@@ -49,10 +51,13 @@ void ShopInteractionMenu::WhenEnabled()
     _listeners.Add(discountBuyButton->onClick, this, &ShopInteractionMenu::BuyWithDiscount);
     if (showProductButton)
         _listeners.Add(showProductButton->onClick, this, &ShopInteractionMenu::ShowProduct);
+    if (!GamePlayHandler::Instance)
+        return;
     // With a discount the purchase comes only after an advert.
-    if (GamePlayHandler::Instance)
-        _listeners.Add(GamePlayHandler::Instance->paycheckHandler().OnItemPurchased.Subscribe(
-            [this](const PurchasableObject&, bool) { Refresh(); }));
+    _listeners.Add(GamePlayHandler::Instance->paycheckHandler().OnItemPurchased.Subscribe(
+        [this](const PurchasableObject&, bool) { Refresh(); }));
+    _listeners.Add(GamePlayHandler::Instance->providerContainer().advertsProvider().OnRewardedAvailableChanged, this,
+                   &ShopInteractionMenu::Refresh);
 }
 
 void ShopInteractionMenu::Buy()

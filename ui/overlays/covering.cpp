@@ -3,7 +3,7 @@
 namespace game
 {
 
-Routine Covering(Handle<FadeScreen> cover, std::function<void()> step)
+Routine Covering(Handle<FadeScreen> cover)
 {
     do
     {
@@ -11,7 +11,6 @@ Routine Covering(Handle<FadeScreen> cover, std::function<void()> step)
             cover->FadeIn();
         co_await NextFrame();
     } while (cover->phase() != FadePhase::Closed);
-    step();
 }
 
 } // namespace game

@@ -5,8 +5,8 @@
 namespace game
 {
 
-/// Does the step when the screen is covered, whatever the cover is doing now; never inside this call. The step opens it
-/// again.
-Routine Covering(Handle<FadeScreen> cover, std::function<void()> step);
+/// Ends when the screen is covered, whatever the cover is doing now, on the next frame at the earliest. Whoever waits for
+/// it opens the screen again.
+Routine Covering(Handle<FadeScreen> cover);
 
 } // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/names.h"
+#include "platform/base/events.h"
 #include "platform/interface/ui.h"
 
 namespace game
@@ -19,10 +20,14 @@ public:
     Handle<Label> minPriceText;
     Handle<Label> maxPriceText;
 
-    void WhenEnabled() override { StartRoutine(Showing()); }
+    void WhenEnabled() override;
+    void WhenDisabled() override { _adverts.Clear(); }
 
 private:
-    Routine Showing();
+    void WritePrices();
+
+    /// What makes it cheaper comes and goes.
+    Subscriptions _adverts;
 };
 
 } // namespace game
