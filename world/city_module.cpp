@@ -111,8 +111,9 @@ void CityModule::CreateStaticSpawners(GamePlayHandler& root)
     };
     _staticSpawners = std::make_unique<StaticSpawners>(
         *places, *_spawnManager,
-        SpawnerServices{root, root.playerHandler(), *_dayNightCycleHandler, services.saveMachine().spawnStorage(),
-                        services.configProvider(), services.segmentationProvider(), isOwned});
+        SpawnerServices{root, root.playerHandler(), *_dayNightCycleHandler, *_manualSpawnerController,
+                        services.saveMachine().spawnStorage(), services.configProvider(),
+                        services.segmentationProvider(), isOwned});
     Listen("StaticSpawners", *_staticSpawners);
 }
 

@@ -44,9 +44,12 @@ void MissionExplodeVehicle::StartMission()
     {
         MissionVehicle& vehicle = context().vehicles.SpawnEntity(GetID(), settings);
         context().vehicles.SetExplosionIcon(vehicle);
+        // Wherever somebody drives it.
+        const Handle<Object>& target = vehicle.GetConcreteUnit().transform();
+        GetTargets()->AddTarget(target);
         listeners().Add(vehicle.OnDamagedEvent, this, &MissionExplodeVehicle::OnVehicleDamaged);
-        listeners().Add(vehicle.OnDeadEvent.Subscribe([this, &settings](const MissionVehicle&) {
-            HideMapMarker(*settings.placeId);
+        listeners().Add(vehicle.OnDeadEvent.Subscribe([this, target](const MissionVehicle&) {
+            GetTargets()->Hide(target);
             OnVehicleDead();
         }));
     }

@@ -1,5 +1,6 @@
 #include "navigation/navigator/navigation_helper.h"
 
+#include "flow/damage/damage.h"
 #include "jobs/job_interactions.h"
 #include "vehicles/vehicle.h"
 #include "world/interactions/interactive_pickups.h"
@@ -34,6 +35,12 @@ bool IsPickupOf(const Handle<Object>& target, int weaponId)
 {
     const Handle<InteractiveWeaponTempPickup> pickup = target ? target->Find<InteractiveWeaponTempPickup>() : nullptr;
     return pickup && pickup->activeAndEnabled() && (weaponId == 0 || pickup->Weapon().id == weaponId);
+}
+
+bool IsWreck(const Object& vehicle)
+{
+    const Handle<IDamage> damage = vehicle.Find<IDamage>();
+    return damage && damage->IsDead();
 }
 
 } // namespace
@@ -76,7 +83,7 @@ List NavigationHelper::GetForMiniGameType(Game& game, const std::string& ruleId,
     {
         for (const Handle<MiniGameInteraction>& entry : SceneObjects::GetSceneObjects<MiniGameInteraction>(game))
         {
-            if (entry->miniGameType == type)
+            if (entry->miniGameType == type && !IsWreck(entry->object()))
                 list->AddTarget(entry->object());
         }
     }

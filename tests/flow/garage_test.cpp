@@ -23,6 +23,7 @@ struct Garages : GamePlay
     SpawnerServices shared{*root,
                            root->playerHandler(),
                            root->dayNightCycleHandler(),
+                           root->manualSpawnerController(),
                            services.saveMachine().spawnStorage(),
                            services.configProvider(),
                            services.segmentationProvider(),

@@ -134,8 +134,6 @@ TEST_F(Fights, EachRunHasItsVehiclesWhateverIsLeftOfTheLast)
 {
     MissionExplodeVehicleData& blast = Write<MissionExplodeVehicleData>("blast");
     blast.vehicles = {Van("CourtNorth", {-10, 0.1f, 20}), Van("CourtMiddle", {10, 0.1f, 20})};
-    for (const VehicleSpawnSettings& van : blast.vehicles)
-        blast.targets.push_back(van.placeId);
     const auto destroy = [&](CarUnit& van) {
         van.damage()->DoDamage(100000, root->playerHandler().GetAttacker(), false);
     };
@@ -164,9 +162,10 @@ TEST_F(Fights, EachRunHasItsVehiclesWhateverIsLeftOfTheLast)
     ASSERT_EQ(vans.size(), 2u);
 
     const TargetListPointer targets = handler.GetCurrentMission()->GetTargets();
+    vans[1]->transform()->SetPosition({30, 0.1f, -10});
     destroy(*vans[0]);
     ASSERT_EQ(targets->GetVisibleTargets().size(), 1u) << "nobody is led to a wreck";
-    EXPECT_LT(Distance(targets->GetVisibleTargets()[0].target->position(), vans[1]->position()), 2);
+    EXPECT_TRUE(targets->GetVisibleTargets()[0].target == vans[1]->transform()) << "nor to where one stood";
     destroy(*vans[1]);
     EXPECT_EQ(Told(), "done blast ");
 }

@@ -5,6 +5,7 @@
 #include "flow/records.h"
 #include "missions/chain/missions_provider.h"
 #include "missions/kinds/collecting_missions.h"
+#include "missions/kinds/fighting_missions.h"
 #include "missions/kinds/mission_composition.h"
 #include "missions/kinds/mission_dialogue.h"
 #include "missions/kinds/mission_steal_vehicle.h"
@@ -112,8 +113,9 @@ TEST_F(Story, LeadsToWhateverItAsksFor)
                 self(self, *part);
             return;
         }
-        // Stolen vehicles lead to themselves, and from the police one goes anywhere.
+        // Vehicles lead to themselves, and from the police one goes anywhere.
         const bool needsNone = dynamic_cast<const MissionStealVehicleData*>(&mission) ||
+                               dynamic_cast<const MissionExplodeVehicleData*>(&mission) ||
                                dynamic_cast<const MissionZeroStarsData*>(&mission);
         EXPECT_TRUE(needsNone || !mission.targets.empty() || !mission.zones.empty()) << mission.id;
     };

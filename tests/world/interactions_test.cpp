@@ -396,6 +396,10 @@ TEST_F(Interactions, TheJobBoardShowsTheWay)
     EXPECT_EQ(targets(MiniGameType::Collector), Objects{});
     taxi.SetActive(false);
     EXPECT_EQ(targets(MiniGameType::Taxi), Objects{board.FindChild("Taxi")});
+    Object& wreck = Place("Taxi");
+    EXPECT_EQ(targets(MiniGameType::Taxi), Objects{wreck});
+    wreck.Find<IDamage>()->DoDamage(100000, nullptr, false);
+    EXPECT_EQ(targets(MiniGameType::Taxi), Objects{board.FindChild("Taxi")});
 
     Object& gun = Place("RentedShotgun");
     const auto pickups = NavigationHelper::GetForAnyPickup(game, "first");

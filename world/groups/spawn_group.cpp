@@ -21,6 +21,15 @@ std::optional<DynamicGroupSettings> UniversalSpawnGroup::GetSettings() const
     return settings ? std::optional(settings->settings()) : std::nullopt;
 }
 
+void UniversalSpawnGroup::MoveMarks(Vector3 place) const
+{
+    for (const Handle<Object>& mark : marks)
+    {
+        if (mark)
+            mark->SetPosition({place.x, mark->position().y, place.z});
+    }
+}
+
 std::optional<DynamicGroupSettings> GarageSpawnGroup::GetSettings() const
 {
     return _dynamicSettings ? _dynamicSettings : UniversalSpawnGroup::GetSettings();
@@ -41,7 +50,7 @@ REFLECT(SpawnGroupSettings, Asset)
 REFLECT(UniversalSpawnGroup, Component)
 {
     FIELDS(UniversalSpawnGroup, retainStartingUnits)
-    type.Field("settings", &UniversalSpawnGroup::settings).Optional();
+    OPTIONAL_FIELDS(UniversalSpawnGroup, settings, marks)
 }
 
 REFLECT(GarageSpawnGroup, UniversalSpawnGroup) { FIELDS(GarageSpawnGroup, garageId) }

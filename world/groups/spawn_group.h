@@ -56,8 +56,13 @@ public:
     /// Keeps who was there before the game had begun.
     bool retainStartingUnits = false;
     SpawnGroupSettings* settings = nullptr;
+    /// Lead the player to the first of its places. They stand where he has left its vehicle, and it gets another one when
+    /// that is lost.
+    std::vector<Handle<Object>> marks;
 
     virtual std::optional<DynamicGroupSettings> GetSettings() const;
+    /// Along the ground.
+    void MoveMarks(Vector3 place) const;
     // Those that are on, in the order of the hierarchy.
     std::vector<Handle<UnitData>> GetUnits() const { return object().FindAllDown<UnitData>(); }
     std::vector<Handle<UnitBehaviour>> GetBehaviours() const { return object().FindAllDown<UnitBehaviour>(); }

@@ -90,7 +90,7 @@ CarUnit* ManualSpawnerController::TrySpawnVehicle(UnitSettings& settings)
 CarUnit& ManualSpawnerController::SpawnVehicle(UnitSettings& settings, Vector3 position, Quaternion rotation)
 {
     CarUnit& car = _carsManager->Pool(settings, position, rotation);
-    _vehicles.push_back(std::make_unique<PlayerVehicle>(car));
+    Adopt(car);
     return car;
 }
 

@@ -18,13 +18,9 @@ struct Groups : GamePlay
     UnitManager<HumanBotUnit>& pool = root->spawnManager().Npc;
     CharactersCatalog& catalog = game.assets().Get<CharactersCatalog>("CharactersCatalog");
     Storage<SpawnData>& storage = services.saveMachine().spawnStorage();
-    SpawnerServices shared{*root,
-                           root->playerHandler(),
-                           root->dayNightCycleHandler(),
-                           storage,
-                           services.configProvider(),
-                           services.segmentationProvider(),
-                           [](const UnitSettings&) { return false; }};
+    SpawnerServices shared{
+        *root,   root->playerHandler(),     root->dayNightCycleHandler(),    root->manualSpawnerController(),
+        storage, services.configProvider(), services.segmentationProvider(), [](const UnitSettings&) { return false; }};
     StaticSpawnerSettings settings;
     DynamicGroupSettings own{.maxCount = 2};
 
