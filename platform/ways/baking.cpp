@@ -13,8 +13,9 @@ namespace platform
 namespace
 {
 
-// In metres: narrow gaps and kerbs must show.
-constexpr float CellSize = 0.2f;
+// In metres: narrow gaps and kerbs must show. Tiles only meet without gaps, in which people are lost, when no corner of a
+// cell is rounded: so the side is a binary fraction.
+constexpr float CellSize = 51.0f / 256;
 constexpr float CellHeight = 0.05f;
 /// Cells along the side of a tile: large ones make long paths cheap, small ones are cut anew faster.
 constexpr int TileCells = 64;
@@ -115,7 +116,8 @@ struct Layer
     std::vector<bool> reached;
 };
 
-int Cells(float length) { return int(std::ceil(length / CellSize)); }
+/// Rounds up, but for a whisker.
+int Cells(float length) { return int(std::ceil(length / CellSize - 0.05f)); }
 int Steps(float height) { return int(std::floor(height / CellHeight + 0.01f)); }
 
 constexpr int Threads = 4;

@@ -46,6 +46,9 @@ constexpr float Displaced = 0.05f;
 constexpr float HeldUpShare = 0.4f;
 constexpr float Patience = 1.5f;
 constexpr float PushTime = 2;
+/// Nobody gets on faster (m/s). A fresh hole, or a place where the library has not linked all that two tiles share, sends
+/// people to the next edge of the mesh at once, metres away: they set out for it, and go on from where that takes them.
+constexpr float MostSpeed = 10;
 /// What moves is taken to go on as it did for so many seconds; a way there leads as far ahead of it.
 constexpr float Foresight = 0.5f;
 /// What runs away slower than this stands (m/s).
@@ -400,7 +403,9 @@ void NavMeshes::Meshes::Place(NavAgent& agent, float seconds)
     const dtCrowdAgent& walker = *crowd->getAgent(agent._number);
     Object& object = agent.object();
     const Vector3 before = object.position();
-    Vector3 position = FromDetour(walker.npos);
+    const Vector3 goal = FromDetour(walker.npos);
+    Vector3 position = before + ClampLength(Flat(goal - before), MostSpeed * seconds);
+    position.y = goal.y;
     const bool moves = std::hypot(position.x - before.x, position.z - before.z) > 0.0001f;
     if (moves)
     {

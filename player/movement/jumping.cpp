@@ -18,6 +18,14 @@ void Jumping::WhenStarted()
     _playerController->healthManager->OnHeal.Add(this, &Jumping::OnHeal);
 }
 
+void Jumping::EachFrame()
+{
+    // Who holds the key under water wants up to the air, again and again.
+    const Collisions& collisions = *_playerController->collisions;
+    if (!_jumped && _playerController->inputManager->Jump && collisions.isGrounded && collisions.isUnderWater())
+        Jump();
+}
+
 void Jumping::Jump()
 {
     if (!mechanicEnabled)

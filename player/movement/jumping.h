@@ -14,6 +14,7 @@ public:
     static constexpr int Order = OrderOfJumping;
 
     void WhenStarted() override;
+    void EachFrame() override;
     void Jump();
     void ResetJumping();
     void SetMechanic(bool enabled) { mechanicEnabled = enabled; }

@@ -10,8 +10,8 @@ class InputManager;
 class PlayerWalkingCamera;
 class SettingsProvider;
 
-/// Lets the camera behind the player look where his own eyes do, and keeps it out of walls. It turns around a point over
-/// his eyes, which hangs below the object that marks them.
+/// Lets the camera behind the player look where his own eyes do, and keeps it out of walls and on his side of the waves.
+/// It turns around a point over his eyes, which hangs below the object that marks them.
 class ThirdPersonCameraController : public Component
 {
     REFLECTED(ThirdPersonCameraController)
@@ -41,12 +41,20 @@ private:
     /// Where nothing stands behind him.
     static constexpr float FullDistance = 3.6f;
 
+    void PlaceMiddle();
+    void LookUnderAwnings();
+    /// Metres from the middle that it may go back.
+    float RoomBehind() const;
+    Vector3 back() const;
+
     Handle<InputManager> _inputManager;
     SettingsProvider* _settingsProvider = nullptr;
     int _solidMask = 0;
     int _awningMask = 0;
     /// Degrees by which an awning lowers the view.
     float _lowered = 0;
+    /// Seconds for which his eyes have been under the waves.
+    float _timeUnder = 0;
     Subscriptions _listeners;
 };
 

@@ -14,6 +14,7 @@
 #include "platform/interface/interface.h"
 #include "platform/people/animation.h"
 #include "platform/physics/physics.h"
+#include "platform/picture/light.h"
 #include "platform/scene/layers.h"
 #include "player/controls/action_buttons.h"
 #include "player/health/health_manager.h"
@@ -21,6 +22,7 @@
 #include "player/movement/player_state.h"
 #include "player/records.h"
 #include "player/view/camera_headbob.h"
+#include "player/view/third_person_camera.h"
 #include "tests/flow/game_play.h"
 #include "tests/in_city.h"
 
@@ -210,6 +212,30 @@ TEST_F(GamePlay, TheCameraBehindThePlayerLooksAlongBelowAwnings)
     awning.Destroy();
     game.Frames(60, Frame);
     EXPECT_NEAR(camera.position().y - player().position().y, above, 0.01f);
+}
+
+TEST_F(GamePlay, TheCameraBehindThePlayerDivesAfterAMomentAndSeesHimHoweverItLooks)
+{
+    root->playerHandler().GetPlayerInputManager()->ViewSwitcherInputDown();
+    game.Frames(60, Frame);
+    const Object& camera = root->mainCamera->object();
+    Sky& sky = *game.world().Find<Sky>();
+    sky.seaLevel = player().position().y + 1.6f;
+    const auto isUnder = [&] { return camera.position().y < sky.seaLevel; };
+    game.Frames(30, Frame);
+    EXPECT_FALSE(isUnder()) << "he may only bob";
+    game.Frames(30, Frame);
+    float& pitch = game.world().Find<ThirdPersonCameraController>()->thirdPersonCamera->pitch;
+    for (const float down : {15.0f, 70.0f, -30.0f})
+    {
+        pitch = down;
+        game.Frames(60, Frame);
+        EXPECT_TRUE(isUnder()) << down;
+        EXPECT_GT(Distance(camera.position(), view().headCamera->object().position()), 0.4f) << down;
+    }
+    sky.seaLevel = player().position().y;
+    game.Frames(60, Frame);
+    EXPECT_FALSE(isUnder()) << "looking up";
 }
 
 TEST_F(GamePlay, TheHeadMovesAsThePlayerDoes)

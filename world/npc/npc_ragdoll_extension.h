@@ -8,7 +8,8 @@
 namespace game
 {
 
-/// Beside a person's mind: who has lost his balance neither walks nor looks around, and who dies falls.
+/// Beside a person's mind: who has lost his balance neither walks nor looks around nor is in the way of who walks, and
+/// who dies falls.
 class NpcRagdollExtension : public Component
 {
     REFLECTED(NpcRagdollExtension)
@@ -23,8 +24,12 @@ private:
     void OnLoseBalance();
     void OnRegainBalance();
     void OnEnabled();
+    void MoveHull(int layer);
 
     Handle<Npc> _ai;
+    /// Around him as he stands.
+    Handle<Collider> _hull;
+    int _hullLayer = 0;
     RagdollState _defaultRagdollState = RagdollState::Alive;
     bool _useHeadLook = false;
 };

@@ -280,4 +280,25 @@ TEST_F(NavMeshTest, ObstacleCutsTheMeshOnlyWhileItCarvesAndRests)
     EXPECT_TRUE(meshes->Nearest({0, 0, 0}, 0.05f));
 }
 
+TEST_F(NavMeshTest, WhoStandsWhereAHoleIsCutLeavesItStepByStep)
+{
+    Ground({0, 0, 0}, 40, 40);
+    Bake();
+    NavAgent& agent = Agent({0, 0, 0.2f});
+    Run(0.1f);
+    NavObstacle& obstacle = game.world().Create("Crate").Add<NavObstacle>();
+    obstacle.size = {2, 2, 2};
+    obstacle.SetCarving(true);
+    float longest = 0;
+    Vector3 last = agent.object().position();
+    for (int i = 0; i < 60; ++i)
+    {
+        game.Frame(1.0 / 60);
+        const Vector3 place = agent.object().position();
+        longest = std::max(longest, Distance(place, std::exchange(last, place)));
+    }
+    EXPECT_LT(longest, 0.2f);
+    EXPECT_GT(Length(last), 1.2f);
+}
+
 } // namespace

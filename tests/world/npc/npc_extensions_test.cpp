@@ -6,7 +6,10 @@
 #include "platform/people/ragdoll.h"
 #include "platform/scene/layers.h"
 #include "platform/ways/navmesh.h"
+#include "player/controls/input_manager.h"
+#include "player/controls/joysticks.h"
 #include "tests/flow/game_play.h"
+#include "vehicles/ai/driver_settings.h"
 #include "world/interactions/interactive_door.h"
 #include "world/npc/npc_location_based_damage_extension.h"
 #include "world/npc/npc_reaction_extension.h"
@@ -114,6 +117,27 @@ TEST_F(Somebody, IsRunOverByEveryKindOfVehicle)
         EXPECT_LT(damage.GetHealth(), 100);
         EXPECT_FALSE(npc.ragdoll()->balanced());
         car.Destroy();
+    }
+}
+
+TEST_F(Somebody, StopsWhoWalksOnlyWhileHeStandsAndDriversAlsoWhenHeLies)
+{
+    game.world().Find<DovrenJoystickProxy>()->SetEnabled(false);
+    InputManager& input = *root->playerHandler().GetPlayerInputManager();
+    const int drivers = game.assets().Get<DriverSettings>("TrafficDriver").giveWayMask();
+    for (const bool lies : {false, true})
+    {
+        if (lies)
+            npc.ragdoll()->SetState(RagdollState::Dead);
+        input.SetMoveInput({0, 0});
+        game.Frames(60, Frame);
+        const Vector3 place = npc.object().position();
+        root->playerHandler().PlayerTeleport(place + Vector3{0, 1, -3}, {});
+        std::array<Collider*, 8> seen;
+        EXPECT_EQ(game.physics().OverlapSphere(place + Vector3::Up, 0.5f, drivers, seen), 1) << lies;
+        input.SetMoveInput({0, 1});
+        game.Frames(60, Frame);
+        EXPECT_EQ(player().position().z > place.z + 1, lies);
     }
 }
 
