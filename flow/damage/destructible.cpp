@@ -23,11 +23,12 @@ bool Destructible::Destruct(float force, Vector3 position, const Handle<Object>&
     return true;
 }
 
-void Destructible::OnContactBegin(const Contact& contact)
+void Destructible::Touch(const Contact& contact)
 {
     if (!contact.otherBody)
         return;
-    const float force = VirtualValues::GetMass(*contact.otherBody) * Dot(contact.relativeVelocity(), contact.normal);
+    // Whichever way the touch faces: who comes fast is deep inside when it is noticed, and the shortest way out leads up.
+    const float force = VirtualValues::GetMass(*contact.otherBody) * Length(contact.relativeVelocity());
     if (!Destruct(force, contact.point + Vector3::Up * HeightOffset, *contact.transform))
         return;
     if (const Handle<IDestructor> destructor = contact.otherBody->object().Find<IDestructor>())

@@ -46,9 +46,13 @@ public:
 
     bool Destruct(float force, Vector3 position, const Handle<Object>& actor) override;
     bool IsDestroyed() const override { return _destroyed; }
-    void OnContactBegin(const Contact& contact) override;
+    void OnContactBegin(const Contact& contact) override { Touch(contact); }
+    /// A slight touch may lead to a hard one.
+    void OnContactStay(const Contact& contact) override { Touch(contact); }
 
 private:
+    void Touch(const Contact& contact);
+
     bool _destroyed = false;
 };
 

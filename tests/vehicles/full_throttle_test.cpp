@@ -155,6 +155,42 @@ TEST_P(FullThrottle, WithoutThrottleAVehicleSlowsDown)
     }
 }
 
+TEST_P(FullThrottle, WhatIsLightInTheStreetGivesWay)
+{
+    for (const char* const name : {"StreetBench", "SignBoard", "CafeTable", "BeachParasol", "Lounger", "FlowerTub",
+                                   "BikeRack", "ParkingSign", "LitterBin"})
+    {
+        SCOPED_TRACE(name);
+        for (const char* const kind : {"SportsCar", "Motorbike"})
+        {
+            SCOPED_TRACE(kind);
+            // From its middle, and metres before it.
+            for (const auto& [aside, runUp] : {std::pair(0.0f, 1.0f), {0, 90}, {0.15f, 90}, {0.8f, 1}, {0.8f, 90}})
+            {
+                SCOPED_TRACE(testing::Message() << aside << " aside, from " << runUp);
+                const Handle<Object> thing(game.world().Instantiate(*game.assets().FindTemplate(name), {aside, 0, 100}, {}));
+                Begin(kind, {0, 0.6f, 97 - runUp}, 0);
+                float before = 0;
+                float least = INFINITY;
+                float tilt = 0;
+                for (int i = 0; i < 900 && car->position().z < 106; ++i)
+                {
+                    Run(1.0f / 60);
+                    if (car->position().z < 96.5f)
+                        before = speed();
+                    else
+                        least = std::min(least, speed());
+                    tilt = std::max(tilt, Angle(car->up(), Vector3::Up));
+                }
+                EXPECT_GT(car->position().z, 105);
+                EXPECT_GT(least, before - 3);
+                EXPECT_LT(tilt, 3);
+                thing->Destroy();
+            }
+        }
+    }
+}
+
 TEST_P(FullThrottle, BoostIsFasterFromRest)
 {
     for (const char* const kind : Kinds)

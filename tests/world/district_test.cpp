@@ -1,5 +1,6 @@
 #include "app/tools/play_script/without_film.h"
 #include "core/start/bootstrapper.h"
+#include "flow/damage/destructible.h"
 #include "flow/game_play_handler.h"
 #include "platform/game.h"
 #include "platform/physics/physics.h"
@@ -7,6 +8,7 @@
 #include "player/controls/input_manager.h"
 #include "world/city_module.h"
 #include "world/streaming/world_module.h"
+#include "world/units/unit_behaviours.h"
 #include "world/units/unit_data.h"
 
 #include <gtest/gtest.h>
@@ -176,6 +178,25 @@ TEST_F(District, WhoeverHasAPlaceStandsFreeOnTheGround)
         EXPECT_TRUE(std::abs(ground.distance - 0.5f) < 0.1f && !wall && std::ranges::none_of(places, isParkedOn))
             << place->object().parent()->name() << " " << feet.x << " " << feet.z;
     }
+}
+
+TEST_F(District, SeatsOfThoseWhoSitDoNotBreak)
+{
+    constexpr int Sits = 4;
+    const int solid = ~city->layers().Mask({"Player", "Characters", "BodyParts", "Vehicles"});
+    int seats = 0;
+    for (const Handle<EmotionLoopBehaviour>& person :
+         city->world().FindObject("Population")->FindAllDown<EmotionLoopBehaviour>(Inactive::Included))
+    {
+        if (person->emotionId != Sits)
+            continue;
+        ++seats;
+        const Object& place = person->object();
+        const RayHit seat = city->physics().Ray(place.position() + Vector3{0, 0.4f, 0}, -place.forward(), 0.6f, solid);
+        EXPECT_TRUE(seat && !seat.collider->object().Has<Destructible>())
+            << place.parent()->name() << ": the next one would sit in the air";
+    }
+    EXPECT_GT(seats, 20);
 }
 
 TEST_F(District, NothingStandsBetweenALadderAndItsRoof)
