@@ -117,11 +117,12 @@ void NavigationLineRenderer::MoveOriginPositions()
     const Vector3 player = playerPosition();
     _points[0] = player;
     // Drivers come over to their lane in a curve: the farther beside it, the farther ahead they look.
-    const bool isBesideLane = _isDriverPath && _index > 0;
-    const float aside =
-        isBesideLane
-            ? Distance(player, GeometryUtils::ClosestPointOnLineSegment(player, _path[_index - 1], _path[_index]))
-            : 0;
+    float ahead = 0;
+    if (_isDriverPath && _index > 0)
+    {
+        const Vector3 lane = GeometryUtils::ClosestPointOnLineSegment(player, _path[_index - 1], _path[_index]);
+        ahead = std::min(2 * Distance(player, lane), MergeDistance);
+    }
     std::size_t filled = 1;
     for (std::size_t corner = _index; corner < _path.size() && filled < _points.size(); ++corner)
     {
@@ -129,9 +130,8 @@ void NavigationLineRenderer::MoveOriginPositions()
         while (!reached && filled < _points.size())
         {
             const Vector3 last = _points[filled - 1];
-            const float sight = 2 * aside * (1 - float(filled) / MergePoints);
             const float left = Distance(last, _path[corner]);
-            if (left <= sight && corner + 1 < _path.size())
+            if (left <= ahead - float(filled) && corner + 1 < _path.size())
                 break;
             reached = left <= MaxPointStep;
             _points[filled++] = MoveTowards(last, _path[corner], MaxPointStep);

@@ -30,8 +30,8 @@ public:
     static constexpr float GroundOffset = 0.2f;
     /// So far beside passable ground both ends may lie.
     static constexpr float PositionError = 10;
-    /// Points of the line over which drivers come to their lane.
-    static constexpr int MergePoints = 10;
+    /// Drivers look no farther ahead than this to come to their lane.
+    static constexpr float MergeDistance = 10;
 
     /// Corners so near the player count as passed.
     float checkpointDistance = 40;

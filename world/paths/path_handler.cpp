@@ -36,9 +36,11 @@ constexpr float SharpCorner = 80;
 constexpr float RoundedCorner = 70;
 constexpr float NoCorner = 0.1f;
 constexpr int CornerSubdivisions = 5;
-/// Between the points of a driver's way, and how far from its nodes a road reaches (m).
+/// Between the points of a driver's way (m).
 constexpr float DriverStep = 2;
-constexpr float RoadReach = 7;
+/// From a road's nodes to its kerb, and to the houses beside it (m).
+constexpr float Kerb = 7;
+constexpr float Roadside = 10;
 /// Half the way from node to node.
 constexpr float HalfLink = 5;
 /// Points of the lane that he leaves out where he comes onto it across a kerb.
@@ -128,24 +130,32 @@ void PathHandler::CreateDriverPath(Vector3 position, Vector3 heading, Vector3 ta
 {
     IsReachableByVehicle(position, target, path, maxErrorDistance);
     path = GeometryUtils::MakeSegments(path, DriverStep);
-    // It knows no lanes: from where it comes onto the first road to where it leaves the last one, the graph leads.
-    const auto isOnRoad = [this](Vector3 point) {
-        const std::optional<Vector3> node = GetNearestRoadNode(point);
-        return node && Distance(*node, point) < RoadReach;
+    // It knows no lanes: it only leads over open ground to the first road, and from the last one.
+    const auto isNear = [this](float reach) {
+        return [this, reach](Vector3 point) {
+            const std::optional<Vector3> node = GetNearestRoadNode(point);
+            return node && Distance(*node, point) < reach;
+        };
     };
-    const auto first = std::ranges::find_if(path, isOnRoad);
-    const auto beyond = std::find_if(path.rbegin(), path.rend(), isOnRoad).base();
-    if (beyond - first < 2)
+    const bool startsThere = isNear(Roadside)(position);
+    const bool endsThere = isNear(Roadside)(target);
+    const auto entry = startsThere ? path.begin() : std::ranges::find_if(path, isNear(Kerb));
+    const auto exit = endsThere ? path.end() : std::find_if(path.rbegin(), path.rend(), isNear(Kerb)).base();
+    if (exit - entry < 2)
         return;
-    const auto last = beyond - 1;
-    const bool isThere = first == path.begin();
-    if (!isThere)
-        heading = Normalized(first[0] - first[-1]);
-    const std::vector<Vector3>& road = pathfinder->FindPathNow({.from = *first - heading * HalfLink,
-                                                                .to = *last + Normalized(last[0] - last[-1]) * HalfLink,
-                                                                .tags = 1 << settings->roadTagIndex,
-                                                                .turnCost = settings->turnCost,
-                                                                .heading = heading});
+    const Vector3 first = startsThere ? position : *entry;
+    const Vector3 last = endsThere ? target : exit[-1];
+    if (entry != path.begin())
+        heading = Normalized(first - entry[-1]);
+    std::vector<Vector3> road = pathfinder->FindPathNow({.from = first - heading * HalfLink,
+                                                         .to = last,
+                                                         .tags = 1 << settings->roadTagIndex,
+                                                         .turnCost = settings->turnCost,
+                                                         .heading = heading});
+    if (road.size() < 2)
+        return;
+    // The target may lie beyond the last node.
+    road.push_back(road.back() + (road.back() - road[road.size() - 2]) * 0.5f);
     const std::vector<Vector3> lane =
         GeometryUtils::MakeSegments(ProcessRoadPath(road, {.SimpleRoadHalfWidth = settings->laneOffset}), DriverStep);
     const auto nearest = [&lane](Vector3 place) {
@@ -153,16 +163,16 @@ void PathHandler::CreateDriverPath(Vector3 position, Vector3 heading, Vector3 ta
         return std::ranges::min_element(lane, {}, missing) - lane.begin();
     };
     // Across a kerb he turns into it, and out of it.
-    const auto begin = nearest(*first) + (isThere ? 0 : TurnPoints);
-    const auto end = nearest(*last) - (beyond == path.end() ? 0 : TurnPoints);
+    const auto begin = nearest(first) + (startsThere ? 0 : TurnPoints);
+    const auto end = nearest(last) - (endsThere ? 0 : TurnPoints);
     if (end - begin < 2)
         return;
-    std::vector<Vector3> way(path.begin(), first);
+    std::vector<Vector3> way(path.begin(), entry);
     const Vector3 joins = lane[std::size_t(begin)];
-    if (isThere && Dot(lane[std::size_t(begin) + 1] - joins, heading) < 0)
-        way = Cutmul::SmoothCorner(*first, Lerp(*first, joins, 0.5f) + heading * RoundAhead, joins, CornerSubdivisions);
+    if (startsThere && Dot(lane[std::size_t(begin) + 1] - joins, heading) < 0)
+        way = Cutmul::SmoothCorner(first, Lerp(first, joins, 0.5f) + heading * RoundAhead, joins, CornerSubdivisions);
     way.insert(way.end(), lane.begin() + begin, lane.begin() + end);
-    way.insert(way.end(), beyond, path.end());
+    way.insert(way.end(), exit, path.end());
     path = std::move(way);
 }
 
