@@ -2,6 +2,7 @@
 #include "platform/base/files.h"
 #include "platform/game.h"
 #include "platform/ways/navmesh.h"
+#include "world/paths/path_handler.h"
 
 #include <DetourCrowd.h>
 #include <DetourNavMeshQuery.h>
@@ -128,6 +129,24 @@ void HundredPathsBare(benchmark::State& state)
     }
 }
 BENCHMARK(HundredPathsBare)->Unit(benchmark::kMillisecond);
+
+/// What the line on the ground asks for each second.
+void HundredDriverPaths(benchmark::State& state)
+{
+    Loaded city;
+    game::PathHandler& paths =
+        *city.game.world().Instantiate(*city.game.assets().FindTemplate("CityModule")).FindDown<game::PathHandler>();
+    city.game.world().Instantiate(*city.game.assets().FindTemplate("RoadNodes"));
+    paths.Init();
+    const std::vector<Vector3> places = Places(200);
+    std::vector<Vector3> path;
+    for (auto _ : state)
+    {
+        for (std::size_t i = 0; i < places.size(); i += 2)
+            paths.CreateDriverPath(places[i], Vector3::Forward, places[i + 1], path, 10);
+    }
+}
+BENCHMARK(HundredDriverPaths)->Unit(benchmark::kMillisecond);
 
 void ThousandNearest(benchmark::State& state)
 {

@@ -36,4 +36,16 @@ bool GeometryUtils::FindClosestEdge(std::span<const Vector3> vertices, Vector3 p
     return !vertices.empty();
 }
 
+std::vector<Vector3> GeometryUtils::MakeSegments(std::span<const Vector3> path, float maxDistance)
+{
+    std::vector<Vector3> segments;
+    for (const Vector3 corner : path)
+    {
+        while (!segments.empty() && Distance(segments.back(), corner) > maxDistance)
+            segments.push_back(MoveTowards(segments.back(), corner, maxDistance));
+        segments.push_back(corner);
+    }
+    return segments;
+}
+
 } // namespace game

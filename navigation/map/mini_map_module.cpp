@@ -32,7 +32,7 @@ MiniMapModule::MiniMapModule(GamePlayHandler& gamePlayHandler, const MiniMapBind
     _mapTargets.SetZonesParent(_guidance);
 }
 
-void MiniMapModule::Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler, const PathHandler& pathHandler,
+void MiniMapModule::Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler, PathHandler& pathHandler,
                          AdvertsProvider& advertsProvider, const ThirdPersonHandler& thirdPersonHandler)
 {
     _playerMachine = &playerMachine;

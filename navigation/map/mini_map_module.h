@@ -36,7 +36,7 @@ class MiniMapModule : public ILateUpdatable
 public:
     MiniMapModule(GamePlayHandler& gamePlayHandler, const MiniMapBindings& bindings, const MiniMapManagerData& data);
 
-    void Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler, const PathHandler& pathHandler,
+    void Init(PlayerMachine& playerMachine, PlayerHandler& playerHandler, PathHandler& pathHandler,
               AdvertsProvider& advertsProvider, const ThirdPersonHandler& thirdPersonHandler);
     void Starting();
     void AddListeners();

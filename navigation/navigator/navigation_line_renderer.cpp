@@ -16,7 +16,7 @@ REFLECT(NavigationLineRenderer, Component)
            timeRepath, lineRenderer)
 }
 
-void NavigationLineRenderer::Init(PlayerHandler& playerHandler, const PathHandler& pathHandler)
+void NavigationLineRenderer::Init(PlayerHandler& playerHandler, PathHandler& pathHandler)
 {
     _playerHandler = &playerHandler;
     _pathHandler = &pathHandler;
@@ -75,7 +75,7 @@ void NavigationLineRenderer::Repath()
         return;
     // A way that leads nearer is better than none.
     if (_isDriverPath)
-        _pathHandler->IsReachableByVehicle(from, to, _path, PositionError);
+        _pathHandler->CreateDriverPath(from, _playerHandler->GetMovingTransform()->forward(), to, _path, PositionError);
     else
         _pathHandler->IsReachableByPedestrian(from, to, _path, PositionError);
 }
@@ -101,18 +101,28 @@ void NavigationLineRenderer::Traverse()
         ++_index;
     if (_index != before)
         return;
-    Vector3 start;
-    Vector3 end;
-    if (!GeometryUtils::FindClosestEdge(_path, player, start, end))
-        return;
-    const auto next = std::find(_path.begin() + std::ptrdiff_t(_index), _path.end(), end);
-    if (next != _path.end())
-        _index = std::size_t(next - _path.begin());
+    // The rest leads on from the edge that lies closest.
+    float closest = INFINITY;
+    for (std::size_t i = std::max<std::size_t>(before, 1); i < _path.size(); ++i)
+    {
+        const float away = Distance(player, GeometryUtils::ClosestPointOnLineSegment(player, _path[i - 1], _path[i]));
+        if (away < closest)
+            _index = i;
+        closest = std::min(closest, away);
+    }
 }
 
 void NavigationLineRenderer::MoveOriginPositions()
 {
-    _points[0] = playerPosition();
+    const Vector3 player = playerPosition();
+    _points[0] = player;
+    // Drivers come over to their lane in a curve: the farther beside it, the farther ahead they look.
+    float ahead = 0;
+    if (_isDriverPath && _index > 0)
+    {
+        const Vector3 lane = GeometryUtils::ClosestPointOnLineSegment(player, _path[_index - 1], _path[_index]);
+        ahead = std::min(2 * Distance(player, lane), MergeDistance);
+    }
     std::size_t filled = 1;
     for (std::size_t corner = _index; corner < _path.size() && filled < _points.size(); ++corner)
     {
@@ -120,7 +130,10 @@ void NavigationLineRenderer::MoveOriginPositions()
         while (!reached && filled < _points.size())
         {
             const Vector3 last = _points[filled - 1];
-            reached = Distance(last, _path[corner]) <= MaxPointStep;
+            const float left = Distance(last, _path[corner]);
+            if (left <= ahead - float(filled) && corner + 1 < _path.size())
+                break;
+            reached = left <= MaxPointStep;
             _points[filled++] = MoveTowards(last, _path[corner], MaxPointStep);
         }
     }
@@ -150,18 +163,6 @@ void NavigationLineRenderer::TweenRenderedPoints()
         drawn = MoveTowards(drawn, _points[i], speed * tweenDistanceMax * game().clock().frameTime());
         speed = Clamp(speed + tweenSpeedStep, tweenSpeedStart, tweenSpeedMax);
     }
-}
-
-std::vector<Vector3> NavigationLineRenderer::MakeSegments(std::span<const Vector3> path, float maxDistance)
-{
-    std::vector<Vector3> segments;
-    for (const Vector3 corner : path)
-    {
-        while (!segments.empty() && Distance(segments.back(), corner) > maxDistance)
-            segments.push_back(MoveTowards(segments.back(), corner, maxDistance));
-        segments.push_back(corner);
-    }
-    return segments;
 }
 
 } // namespace game

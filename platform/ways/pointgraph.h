@@ -27,6 +27,10 @@ struct GraphRequest
     int tags = -1;
     /// Metres that each node of a tag costs on top of the way.
     std::array<int, 32> penalties{};
+    /// Metres that a quarter turn costs on top of the way, for who sets out looking along `heading`; turning round costs
+    /// four times as much.
+    float turnCost = 0;
+    Vector3 heading = Vector3::Forward;
     /// The nodes' positions in order, empty when there is no path.
     std::function<void(const std::vector<Vector3>&)> onComplete;
 };
@@ -52,10 +56,13 @@ public:
     std::vector<Vector3> Junctions(int tag) const;
     /// Answered on a later frame, never after the graph has gone.
     void FindPath(GraphRequest request) { _requests.push_back(std::move(request)); }
+    /// Inside the call; good until the next answer.
+    const std::vector<Vector3>& FindPathNow(const GraphRequest& request);
 
     void EachFrame() override;
 
 private:
+    /// Who has come to a node, looking along one of the four axes where turns cost anything.
     struct Search
     {
         float cost;
@@ -63,8 +70,6 @@ private:
         int request = 0;
         bool done;
     };
-    /// Into _path.
-    void Find(const GraphRequest& request);
 
     std::vector<GraphNode> _nodes;
     /// Neighbours of all nodes in a row; those of node i begin at _firstLink[i].

@@ -169,7 +169,7 @@ TEST_F(PlayerDriving, FrontsRunPeopleOverAndSidesDoNot)
     }
 }
 
-TEST_F(PlayerDriving, WhoIsWedgedInGetsOutWithASecondReset)
+TEST_F(PlayerDriving, ResetsFreeWhoIsWedgedInAndMoveNobodyElse)
 {
     // On which helicopters know that they stand.
     Object& field = game.world().Create("Field");
@@ -180,20 +180,32 @@ TEST_F(PlayerDriving, WhoIsWedgedInGetsOutWithASecondReset)
     {
         Object& vehicle = Park(name, {20, 1.1f, 20});
         GetIn(vehicle);
-        const auto reset = [&] {
+        const auto reset = [&](int times) {
             const Vector3 place = vehicle.position();
-            Hub::OnResetVehicle.Raise();
-            game.Frames(150, Frame);
+            for (int i = 0; i < times; ++i)
+            {
+                Hub::OnResetVehicle.Raise();
+                game.Frames(12, Frame);
+            }
+            game.Frames(90, Frame);
             return Length(Flat(vehicle.position() - place));
         };
-        EXPECT_LT(reset(), 1) << name;
-        EXPECT_GT(reset(), 3) << name;
-        EXPECT_LT(Angle(vehicle.up(), Vector3::Up), 5) << name;
+        EXPECT_LT(reset(15), 1) << name << " on open ground";
         game.Frames(900, Frame);
-        EXPECT_LT(reset(), 1) << name << ": later he begins anew";
+        Object& walls = game.world().Create("Walls");
+        for (const float side : {-1.0f, 1.0f})
+        {
+            BoxCollider& wall = walls.Add<BoxCollider>();
+            wall.center = {20 + side * 2, 1, 20};
+            wall.size = {1, 2, 6};
+        }
+        EXPECT_LT(reset(1), 1) << name << " may get on by himself";
+        EXPECT_GT(reset(15), 3) << name;
+        EXPECT_LT(Angle(vehicle.up(), Vector3::Up), 5) << name;
         root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
         game.Frames(30, Frame);
         vehicle.Destroy();
+        walls.Destroy();
     }
 }
 

@@ -1,5 +1,6 @@
 #include "world/paths/path_handler.h"
 
+#include "core/helpers/geometry_utils.h"
 #include "platform/game.h"
 #include "vehicles/ai/crossings.h"
 #include "world/paths/cutmul.h"
@@ -12,7 +13,7 @@ namespace game
 REFLECT(PathSettings, Asset)
 {
     FIELDS(PathSettings, roadTagName, pavementTagName, zebraTagName, roadTagIndex, pavementTagIndex, zebraTagIndex,
-           pavementOffset)
+           pavementOffset, laneOffset, turnCost)
 }
 REFLECT(PathHandler, Component) { FIELDS(PathHandler, pathfinder, settings) }
 
@@ -35,6 +36,17 @@ constexpr float SharpCorner = 80;
 constexpr float RoundedCorner = 70;
 constexpr float NoCorner = 0.1f;
 constexpr int CornerSubdivisions = 5;
+/// Between the points of a driver's way (m).
+constexpr float DriverStep = 2;
+/// From a road's nodes to its kerb, and to the houses beside it (m).
+constexpr float Kerb = 7;
+constexpr float Roadside = 10;
+/// Half the way from node to node.
+constexpr float HalfLink = 5;
+/// Points of the lane that he leaves out where he comes onto it across a kerb.
+constexpr int TurnPoints = 3;
+/// Who has to turn round is led round a corner so far ahead, which is rounded (m).
+constexpr float RoundAhead = 24;
 
 } // namespace
 
@@ -113,6 +125,57 @@ std::vector<Vector3> PathHandler::CreateNavMeshVehiclePath(Vector3 position, Vec
     return path;
 }
 
+void PathHandler::CreateDriverPath(Vector3 position, Vector3 heading, Vector3 target, std::vector<Vector3>& path,
+                                   float maxErrorDistance)
+{
+    IsReachableByVehicle(position, target, path, maxErrorDistance);
+    path = GeometryUtils::MakeSegments(path, DriverStep);
+    // It knows no lanes: it only leads over open ground to the first road, and from the last one.
+    const auto isNear = [this](float reach) {
+        return [this, reach](Vector3 point) {
+            const std::optional<Vector3> node = GetNearestRoadNode(point);
+            return node && Distance(*node, point) < reach;
+        };
+    };
+    const bool startsThere = isNear(Roadside)(position);
+    const bool endsThere = isNear(Roadside)(target);
+    const auto entry = startsThere ? path.begin() : std::ranges::find_if(path, isNear(Kerb));
+    const auto exit = endsThere ? path.end() : std::find_if(path.rbegin(), path.rend(), isNear(Kerb)).base();
+    if (exit - entry < 2)
+        return;
+    const Vector3 first = startsThere ? position : *entry;
+    const Vector3 last = endsThere ? target : exit[-1];
+    if (entry != path.begin())
+        heading = Normalized(first - entry[-1]);
+    std::vector<Vector3> road = pathfinder->FindPathNow({.from = first - heading * HalfLink,
+                                                         .to = last,
+                                                         .tags = 1 << settings->roadTagIndex,
+                                                         .turnCost = settings->turnCost,
+                                                         .heading = heading});
+    if (road.size() < 2)
+        return;
+    // The target may lie beyond the last node.
+    road.push_back(road.back() + (road.back() - road[road.size() - 2]) * 0.5f);
+    const std::vector<Vector3> lane =
+        GeometryUtils::MakeSegments(ProcessRoadPath(road, {.SimpleRoadHalfWidth = settings->laneOffset}), DriverStep);
+    const auto nearest = [&lane](Vector3 place) {
+        const auto missing = [place](Vector3 point) { return Length(Flat(point - place)); };
+        return std::ranges::min_element(lane, {}, missing) - lane.begin();
+    };
+    // Across a kerb he turns into it, and out of it.
+    const auto begin = nearest(first) + (startsThere ? 0 : TurnPoints);
+    const auto end = nearest(last) - (endsThere ? 0 : TurnPoints);
+    if (end - begin < 2)
+        return;
+    std::vector<Vector3> way(path.begin(), entry);
+    const Vector3 joins = lane[std::size_t(begin)];
+    if (startsThere && Dot(lane[std::size_t(begin) + 1] - joins, heading) < 0)
+        way = Cutmul::SmoothCorner(first, Lerp(first, joins, 0.5f) + heading * RoundAhead, joins, CornerSubdivisions);
+    way.insert(way.end(), lane.begin() + begin, lane.begin() + end);
+    way.insert(way.end(), exit, path.end());
+    path = std::move(way);
+}
+
 std::optional<Vector3> PathHandler::NearestNode(Vector3 position, int tag) const
 {
     const GraphNode* const node = pathfinder->Nearest(position, 1 << tag);
@@ -169,7 +232,8 @@ std::vector<Vector3> PathHandler::ProcessRoadLanes(const std::vector<Vector3>& w
             Random& random = game().random();
             if (TurnBetween(waypoints[i] - waypoints[i - 1], direction) > SharpCorner)
                 direction = Normalized(waypoints[i + 1] - waypoints[i - 1]);
-            else if (random.Float(0, 1) < waypointSettings.WaypointDeviationChance)
+            else if (waypointSettings.WaypointDeviationChance > 0 &&
+                     random.Float(0, 1) < waypointSettings.WaypointDeviationChance)
                 deviation = random.Float(0, waypointSettings.WaypointDeviation);
         }
         right = AngleAxis(90, Vector3::Up) * direction;

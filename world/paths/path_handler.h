@@ -45,6 +45,10 @@ public:
     bool IsReachableByVehicle(Vector3 position, Vector3 target, std::vector<Vector3>& path,
                               float maxErrorDistance) const;
     std::vector<Vector3> CreateNavMeshVehiclePath(Vector3 position, Vector3 target) const;
+    /// As a person would drive who looks along `heading`: on the right-hand lane wherever there are roads, in points a
+    /// few metres apart. The ends are as in IsReachableByVehicle.
+    void CreateDriverPath(Vector3 position, Vector3 heading, Vector3 target, std::vector<Vector3>& path,
+                          float maxErrorDistance);
 
     // ---- The graph
 

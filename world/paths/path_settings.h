@@ -23,6 +23,10 @@ public:
     int zebraTagIndex = 3;
     /// From a road node to the pavement nodes made beside it.
     float pavementOffset = 10;
+    /// From the middle of a road to the middle of each lane (m).
+    float laneOffset = 1.7f;
+    /// So many metres more are driven rather than turning off; four times as many rather than turning round.
+    float turnCost = 25;
 };
 
 /// How somebody keeps to his lane.

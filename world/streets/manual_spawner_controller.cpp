@@ -67,11 +67,19 @@ std::optional<Vector3> ManualSpawnerController::GetVehicleSpawnPosition() const
     return std::nullopt;
 }
 
-Quaternion ManualSpawnerController::GetVehicleSpawnRotation() const
+Quaternion ManualSpawnerController::GetVehicleSpawnRotation(Vector3 place) const
 {
-    const Vector3 right = _playerHandler->GetMovingTransform()->right();
-    const Vector3 across = _host.game().random().Float(0, 1) > 0.5f ? -right : right;
-    return LookRotation(Flat(across));
+    const Object& view = *_playerHandler->GetMovingTransform();
+    const Quaternion across =
+        LookRotation(Flat(_host.game().random().Float(0, 1) > 0.5f ? -view.right() : view.right()));
+    const Vector3 ground = place - Vector3{0, _data.spawnHeight, 0};
+    const auto canDriveOff = [&](Quaternion heading) { return SpawnUtils::CanDriveOff(_host.game(), ground, heading); };
+    if (canDriveOff(across))
+        return across;
+    // On a pier nobody could turn round: it looks to where the roads are.
+    const Vector3 roads = _pathHandler->GetNearestRoadNode(ground).value_or(ground) - ground;
+    const Quaternion along = LookRotation(Flat(Dot(view.forward(), roads) < 0 ? -view.forward() : view.forward()));
+    return canDriveOff(along) ? along : across;
 }
 
 void ManualSpawnerController::TellNoRoom() const { _eventMachine->FireFailNotify(_data.messageErrorSpawnImpossible); }
@@ -84,7 +92,7 @@ CarUnit* ManualSpawnerController::TrySpawnVehicle(UnitSettings& settings)
         TellNoRoom();
         return nullptr;
     }
-    return &SpawnVehicle(settings, *position, GetVehicleSpawnRotation());
+    return &SpawnVehicle(settings, *position, GetVehicleSpawnRotation(*position));
 }
 
 CarUnit& ManualSpawnerController::SpawnVehicle(UnitSettings& settings, Vector3 position, Quaternion rotation)

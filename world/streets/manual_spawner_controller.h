@@ -73,7 +73,8 @@ public:
 
 private:
     std::optional<Vector3> GetVehicleSpawnPosition() const;
-    Quaternion GetVehicleSpawnRotation() const;
+    /// Across his view, or along it where it could not drive off otherwise.
+    Quaternion GetVehicleSpawnRotation(Vector3 place) const;
     void ReleaseWorker();
 
     Component& _host;

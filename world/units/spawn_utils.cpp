@@ -27,6 +27,8 @@ constexpr float HalfHead = 0.3f;
 /// What must be free around a new vehicle (m).
 constexpr float VehicleRoom = 3;
 constexpr float HalfParkedCar = 0.9f;
+/// What is no higher lies under a car (m).
+constexpr float Kerb = 0.3f;
 /// Degrees to each side of the player's back.
 constexpr float BehindRange = 90;
 /// Metres between the place beside a vehicle and the ground on which somebody can stand.
@@ -61,6 +63,23 @@ bool Touches(Game& game, Vector3 place, Quaternion rotation, int layers)
     std::array<Collider*, 1> other;
     return std::ranges::any_of(std::array{-1.3f, 0.0f, 1.3f}, [&](float ahead) {
         return game.physics().OverlapSphere(place + rotation * Vector3{0, 0, ahead}, HalfParkedCar, layers, other) > 0;
+    });
+}
+
+/// Whether anything else is near enough to the vehicle to hold it on this ground.
+bool IsHeld(const Object& vehicle, Vector3 ground)
+{
+    constexpr float Reach = 1.5f;
+    constexpr float HalfLength = 2.5f;
+    Game& game = vehicle.game();
+    const Vector3 middle = ground + Vector3::Up * (Reach + Kerb);
+    const Vector3 ahead = Normalized(Flat(vehicle.forward())) * HalfLength;
+    const Body* const body = vehicle.Find<Body>().get();
+    std::array<Collider*, 32> near;
+    return std::ranges::any_of(std::array{-ahead, Vector3::Zero, ahead}, [&](Vector3 part) {
+        const int count = game.physics().OverlapSphere(middle + part, Reach, game.layers().rayMask(), near);
+        return std::ranges::any_of(std::span(near).first(std::size_t(count)),
+                                   [&](const Collider* other) { return other->body() != body; });
     });
 }
 
@@ -113,35 +132,50 @@ Vector3 SpawnUtils::GetPlaceBeside(const Object& vehicle, const PathHandler& pat
     return best;
 }
 
-std::optional<Vector3> SpawnUtils::GetWayOut(const Object& vehicle, const PathHandler& paths)
+std::optional<FreePlace> SpawnUtils::GetWayOut(const Object& vehicle, const PathHandler& paths)
 {
     // Metres: to the road, from there to a free place, between two places that are tried, and how far each may be off.
     constexpr float MostToRoad = 30;
     constexpr float MostAlong = 15;
     constexpr float CarLength = 5;
     constexpr float Error = 1;
-    /// Under the car, over kerbs.
-    constexpr float Ground = 0.3f;
 
     Game& game = vehicle.game();
-    const Quaternion heading = FromEuler({0, vehicle.eulerAngles().y, 0});
     Vector3 road;
     if (!paths.GetNearestVehiclePosition(vehicle.position(), road, MostToRoad))
         return {};
+    if (Length(Flat(road - vehicle.position())) < Error && !IsHeld(vehicle, road))
+        return {};
     const bool isRoad = PathHandler::IsRoad(game, road, Error);
-    for (float away = 0; away <= MostAlong; away += CarLength)
+    // Turned it looks to where the roads are: on a pier nobody could turn round.
+    const Vector3 roads = paths.GetNearestRoadNode(road).value_or(road) - road;
+    for (const float turned : {0.0f, Dot(vehicle.right(), roads) < 0 ? -90.0f : 90.0f})
     {
-        for (float turn = 0; turn < 360; turn += 45)
+        const Quaternion heading = FromEuler({0, vehicle.eulerAngles().y + turned, 0});
+        for (float away = 0; away <= MostAlong; away += CarLength)
         {
-            const Vector3 wish = road + heading * AngleAxis(turn, Vector3::Up) * Vector3::Forward * away;
-            Vector3 place;
-            if (paths.GetNearestVehiclePosition(wish, place, Error) &&
-                PathHandler::IsRoad(game, place, Error) == isRoad &&
-                !Touches(game, place + Vector3::Up * (HalfParkedCar + Ground), heading, game.layers().rayMask()))
-                return place;
+            for (float turn = 0; turn < 360; turn += 45)
+            {
+                const Vector3 wish = road + heading * AngleAxis(turn, Vector3::Up) * Vector3::Forward * away;
+                Vector3 place;
+                if (paths.GetNearestVehiclePosition(wish, place, Error) &&
+                    PathHandler::IsRoad(game, place, Error) == isRoad && CanDriveOff(game, place, heading))
+                    return FreePlace{place, heading};
+            }
         }
     }
     return {};
+}
+
+bool SpawnUtils::CanDriveOff(Game& game, Vector3 ground, Quaternion heading)
+{
+    /// Ahead or back (m).
+    constexpr float Start = 2.5f;
+    const Vector3 middle = ground + Vector3::Up * (HalfParkedCar + Kerb);
+    const auto isFree = [&](float ahead) {
+        return !Touches(game, middle + heading * Vector3{0, 0, ahead}, heading, game.layers().rayMask());
+    };
+    return isFree(0) && (isFree(Start) || isFree(-Start));
 }
 
 bool SpawnUtils::IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category)

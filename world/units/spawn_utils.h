@@ -19,6 +19,12 @@ struct SpawnPoint
     float Angle = 0;
 };
 
+struct FreePlace
+{
+    Vector3 Position;
+    Quaternion Rotation;
+};
+
 class SpawnUtils
 {
 public:
@@ -32,8 +38,11 @@ public:
                                                  float maxErrorShare);
     /// For somebody who gets out of a vehicle: ground near its door on which he stands, clear of its body.
     static Vector3 GetPlaceBeside(const Object& vehicle, const PathHandler& paths, Vector3 door);
-    /// The nearest road, or else open ground, on which the vehicle fits as it is turned, for one that is wedged in.
-    static std::optional<Vector3> GetWayOut(const Object& vehicle, const PathHandler& paths);
+    /// For a vehicle that is wedged in: the nearest road, or else open ground, from which it can drive off as it is
+    /// turned, or else by a quarter round. Null also where nothing holds it.
+    static std::optional<FreePlace> GetWayOut(const Object& vehicle, const PathHandler& paths);
+    /// A car of usual length has room there, and to roll on ahead or back.
+    static bool CanDriveOff(Game& game, Vector3 ground, Quaternion heading);
     /// Whether a camera that moves about would show somebody or a car appear there, so many degrees to each side. What
     /// is thinner than he is hides nobody.
     static bool IsInSight(const Object& camera, Vector3 place, float fov, UnitCategory category);

@@ -1,6 +1,6 @@
 #include "app/tools/play_script/driver.h"
 
-#include "navigation/navigator/navigation_line_renderer.h"
+#include "core/helpers/geometry_utils.h"
 #include "platform/cars/raycastcar.h"
 #include "platform/people/npc.h"
 #include "platform/ways/navmesh.h"
@@ -10,8 +10,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <memory>
-#include <optional>
 
 namespace game
 {
@@ -41,9 +39,6 @@ constexpr float AmongPeople = 6;
 constexpr float TopSpeed = 30;
 /// While the way lies behind him (m/s).
 constexpr float TurningSpeed = 5;
-/// Goals farther from his lane are not reached from there, and so far ahead he begins to pull over (m).
-constexpr float BesideLane = 4;
-constexpr float Aside = 15;
 
 } // namespace
 
@@ -62,45 +57,20 @@ Driver::~Driver()
 
 void Driver::PlanWay(Vector3 goal)
 {
-    PathHandler& paths = *_script.game.world().Find<PathHandler>();
-    // The answer may come when he drives no more.
-    const auto road = std::make_shared<std::optional<std::vector<Vector3>>>();
-    paths.CreateRoadPath(car().position(), goal, [road](const std::vector<Vector3>& path) { *road = path; });
-    while (!*road && IsDriving())
-        _script.Frame();
-    std::vector<Vector3> lane =
-        paths.ProcessRoadPath(road->value_or(std::vector<Vector3>()), {.SimpleRoadHalfWidth = HalfRoad});
-    // It may begin ahead of him: so he comes to it sideways, also after backing out.
-    if (lane.size() > 1)
-        lane.insert(lane.begin(), lane[0] - Normalized(lane[1] - lane[0]) * 15);
-    else
-        lane.push_back(car().position());
-    _way = NavigationLineRenderer::MakeSegments(lane, 1);
-    // The last node may lie beyond the goal.
-    const auto missing = [goal](Vector3 point) { return Length(Flat(goal - point)); };
-    _way.erase(std::ranges::min_element(_way, {}, missing) + 1, _way.end());
-    if (missing(_way.back()) > BesideLane)
-    {
-        // Over to the kerb, and from there on if it is farther.
-        Vector3 kerb;
-        if (paths.GetNearestVehiclePosition(goal, kerb, Aside) && missing(kerb) < missing(_way.back()))
-        {
-            _way.resize(_way.size() - std::min(_way.size() - 1, std::size_t(Aside)));
-            lane = {_way.back(), kerb};
-        }
-        else
-        {
-            lane = paths.CreateNavMeshVehiclePath(_way.back(), goal);
-        }
-        std::ranges::copy(NavigationLineRenderer::MakeSegments(lane, 1), std::back_inserter(_way));
-    }
+    // Ends that are farther from every way are not reached by car.
+    constexpr float Aside = 10;
+    std::vector<Vector3> way;
+    _script.game.world().Find<PathHandler>()->CreateDriverPath(car().position(), car().forward(), goal, way, Aside);
+    if (way.empty())
+        way.push_back(car().position());
+    _way = GeometryUtils::MakeSegments(way, 1);
     _next = 0;
     _isRoad = true;
 }
 
 void Driver::PlanStraightWay(Vector3 goal, std::span<const Vector3> avoided)
 {
-    _way = NavigationLineRenderer::MakeSegments(std::vector{car().position(), goal}, 1);
+    _way = GeometryUtils::MakeSegments(std::vector{car().position(), goal}, 1);
     for (const Vector3 place : avoided)
         LeadRound(place, 5);
     _next = 0;

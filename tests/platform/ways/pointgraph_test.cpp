@@ -66,6 +66,27 @@ TEST_F(PointGraphTest, OnlyAllowedAndWalkableNodesAreUsed)
     EXPECT_EQ(graph.Nearest({15, 0, 5}, 1 << 5), nullptr);
 }
 
+TEST_F(PointGraphTest, WhoMindsTurnsGoesStraightOnForLong)
+{
+    // Three by three blocks.
+    std::vector<GraphNode> nodes;
+    for (int x = 0; x <= 3; ++x)
+    {
+        for (int z = 0; z <= 3; ++z)
+            nodes.push_back({.position = Vector3(float(x), 0, float(z)) * 10});
+    }
+    graph.SetNodes(std::move(nodes));
+    GraphRequest request{.to = {30, 0, 30}, .turnCost = 5};
+    EXPECT_EQ(graph.FindPathNow(request)[3], (Vector3{0, 0, 30}));
+    request.heading = Vector3::Right;
+    EXPECT_EQ(graph.FindPathNow(request)[3], (Vector3{30, 0, 0}));
+    // Round the block rather than round on the spot, which is shorter by 20 m.
+    request = {.from = {10, 0, 10}, .to = {10, 0, 0}, .turnCost = 5};
+    EXPECT_EQ(graph.FindPathNow(request).size(), 2u);
+    request.turnCost = 25;
+    EXPECT_EQ(graph.FindPathNow(request).size(), 4u);
+}
+
 TEST_F(PointGraphTest, AFrameAnswersAFewRequests)
 {
     Lay(50);

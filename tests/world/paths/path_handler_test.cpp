@@ -90,6 +90,54 @@ TEST_F(PathHandlerTest, ReachabilityForgivesATargetThreeTimesAsMuch)
     EXPECT_TRUE(handler.CreateNavMeshVehiclePath({0, 0, 0}, {50, 0, 0}).empty());
 }
 
+TEST_F(PathHandlerTest, DriversAreLedOnTheRightHandLaneAndUpToTheirGoal)
+{
+    Object& ground = game.world().Create("Ground");
+    ground.SetPosition({0, -0.5f, 0});
+    ground.Add<BoxCollider>().size = {200, 1, 200};
+    game.world().Create("Ways").Add<NavMeshes>();
+    // Two roads that cross.
+    for (float along = -90; along <= 90; along += 10)
+    {
+        Node("NodeRoad", {0, 0, along});
+        if (along != 0)
+            Node("NodeRoad", {along, 0, 0});
+    }
+    handler.Init();
+    struct Ride
+    {
+        Vector3 from;
+        Vector3 heading;
+        Vector3 to;
+        /// From there he may be.
+        float end;
+    };
+    const Vector3 south = -Vector3::Forward;
+    for (const Ride& ride : {Ride{{1, 0, -60}, Vector3::Forward, {60, 0, -6}, 6}, // to the right
+                             Ride{{3, 0, -60}, Vector3::Forward, {-60, 0, 6}, 6}, // to the left
+                             Ride{{-2, 0, 62}, south, {60, 0, 5}, 10},            // to the left, where it lies beyond
+                             Ride{{1, 0, -60}, Vector3::Forward, {30, 0, 40}, 1}, // off the road
+                             Ride{{40, 0, -40}, south, {-50, 0, 40}, 1}})         // from there, and back to it
+    {
+        Points path;
+        handler.CreateDriverPath(ride.from, ride.heading, ride.to, path, 10);
+        ASSERT_GT(path.size(), 10u);
+        EXPECT_LT(Distance(path.front(), ride.from), 6);
+        EXPECT_LT(Distance(path.back(), ride.to), ride.end);
+        for (std::size_t i = 1; i < path.size(); ++i)
+        {
+            const Vector3 at = path[i];
+            const Vector3 way = Normalized(at - path[i - 1]);
+            // Others come towards him, also out of the roads into which he turns.
+            if (std::fabs(at.x) < 4 && std::fabs(at.z) > 5.5f)
+                EXPECT_GT(at.x * way.z, 0) << at.x << ' ' << at.z;
+            if (std::fabs(at.z) < 4 && std::fabs(at.x) > 5.5f)
+                EXPECT_LT(at.z * way.x, 0) << at.x << ' ' << at.z;
+            EXPECT_TRUE(i < 2 || Dot(way, Normalized(path[i - 1] - path[i - 2])) > 0) << at.x << ' ' << at.z;
+        }
+    }
+}
+
 TEST_F(PathHandlerTest, PavementsAreLaidBesideRoadsAndWalkedFirst)
 {
     settings.pavementOffset = 8;

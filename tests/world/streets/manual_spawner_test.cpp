@@ -40,3 +40,21 @@ TEST_F(GamePlay, ACalledVehicleStandsAcrossTheViewOrNotAtAll)
     EXPECT_EQ(notices, 1);
     EXPECT_EQ(game.log().failures(), 0);
 }
+
+TEST_F(GamePlay, ACalledVehicleCanDriveOffBetweenRailings)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    const Object& view = *root->playerHandler().GetMovingTransform();
+    Object& pier = game.world().Create("Pier");
+    pier.SetPose(view.position(), view.rotation());
+    for (const float side : {-1.0f, 1.0f})
+    {
+        BoxCollider& railing = pier.Add<BoxCollider>();
+        railing.center = {side * 3, 0, 10};
+        railing.size = {0.2f, 2, 30};
+    }
+    const CarUnit* const car = root->manualSpawnerController().TrySpawnVehicle(
+        *game.assets().Get<VehiclesCatalog>("VehiclesCatalog").GetByName("SedanUnit"));
+    ASSERT_TRUE(car);
+    EXPECT_GT(std::fabs(Dot(car->transform()->forward(), view.forward())), 0.99f);
+}
