@@ -75,7 +75,6 @@ void GamePlayScenarioHandler::End(Director& director)
 void GamePlayScenarioHandler::BeginFail(bool isPrison)
 {
     _isPrison = isPrison;
-    _way.Stop();
     // A dialogue that ends now would lead the view back to the player.
     StopCameraTweens();
     DeactivateCinematicCamera();

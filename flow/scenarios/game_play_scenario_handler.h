@@ -112,7 +112,7 @@ private:
     void OnPrisonEntered() { BeginFail(true); }
     void OnHospitalEntered() { BeginFail(false); }
     void BeginFail(bool isPrison);
-    /// When the banner has been read, or earlier if he has chosen.
+    /// When the banner has been read, or earlier if he has chosen. Nothing when he is on his way already.
     void GoIn();
     /// Into cage or bed, once his time to choose is over.
     Routine GoingIn();
@@ -155,7 +155,7 @@ private:
     Handle<RespawnScreen> _respawnScreen;
 
     bool _isPrison = false;
-    /// After a death or an arrest: in, and later out. There is one at a time, so whatever closes the cover opens it too.
+    /// After a death or an arrest: in, and later out. He is on one at a time, so what closes the cover also opens it.
     RoutineHandle _way;
 
     Tween _propertyPresentation;

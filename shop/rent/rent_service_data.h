@@ -52,8 +52,7 @@ public:
     /// Seconds that an offer stays, and from the new wanted level to its offer.
     float spawnOfferDuration = 15;
     float spawnOfferDelay = 1;
-    /// Metres from the player within which a vehicle is at hand: no other of its kind is offered, and it can be lent for
-    /// longer.
+    /// Metres from the player within which a vehicle is at hand: it can be lent for longer, and no other of its kind is.
     float spawnSearchRadius = 30;
     std::vector<RentSpawnCollection> spawnCollections;
     /// Of what was not taken in time, and the place for it in the list.

@@ -5,7 +5,7 @@
 namespace game
 {
 
-/// Ends when the screen is covered, whatever the cover is doing now, on the next frame at the earliest. Whoever waits for
+/// Ends when the screen is covered, whatever the cover is doing now, on the next frame at the earliest. Who waits for
 /// it opens the screen again.
 Routine Covering(Handle<FadeScreen> cover);
 
