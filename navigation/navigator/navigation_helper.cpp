@@ -25,22 +25,26 @@ List& Renew(List& list, const std::string& ruleId)
     return list;
 }
 
+bool IsWreck(const Object& vehicle)
+{
+    const Handle<IDamage> damage = vehicle.Find<IDamage>();
+    return damage && damage->IsDead();
+}
+
 void AddVehicles(TargetList& list, Game& game)
 {
     for (const Handle<IEnterablePromoVehicle>& vehicle : SceneObjects::GetSceneObjects<IEnterablePromoVehicle>(game))
-        list.AddTarget(dynamic_cast<Component&>(*vehicle).object());
+    {
+        Object& object = dynamic_cast<Component&>(*vehicle).object();
+        if (!IsWreck(object))
+            list.AddTarget(object);
+    }
 }
 
 bool IsPickupOf(const Handle<Object>& target, int weaponId)
 {
     const Handle<InteractiveWeaponTempPickup> pickup = target ? target->Find<InteractiveWeaponTempPickup>() : nullptr;
     return pickup && pickup->activeAndEnabled() && (weaponId == 0 || pickup->Weapon().id == weaponId);
-}
-
-bool IsWreck(const Object& vehicle)
-{
-    const Handle<IDamage> damage = vehicle.Find<IDamage>();
-    return damage && damage->IsDead();
 }
 
 } // namespace
