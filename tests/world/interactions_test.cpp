@@ -371,7 +371,7 @@ TEST_F(Interactions, TheJobBoardShowsTheWay)
 
     Object& car = Place("RentedSportsCar");
     EXPECT_EQ(NavigationHelper::GetForVehicle(game, "drive")->GetTransforms(), Objects{car});
-    car.Find<IDamage>()->DoDamage(100000, nullptr, false);
+    car.SetPosition({0, -4, 20});
     EXPECT_EQ(NavigationHelper::GetForVehicle(game, "drive")->GetTransforms(), Objects{});
 
     Object& gun = Place("RentedShotgun");
