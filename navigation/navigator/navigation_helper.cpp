@@ -1,7 +1,10 @@
 #include "navigation/navigator/navigation_helper.h"
 
 #include "flow/damage/damage.h"
+#include "flow/game_play_handler.h"
 #include "jobs/job_interactions.h"
+#include "player/health/player_map_limiter.h"
+#include "player/player_module.h"
 #include "vehicles/vehicle.h"
 #include "world/interactions/interactive_pickups.h"
 
@@ -25,22 +28,28 @@ List& Renew(List& list, const std::string& ruleId)
     return list;
 }
 
+/// A wreck, or in the sea.
+bool IsLost(const Object& vehicle)
+{
+    const Handle<IDamage> damage = vehicle.Find<IDamage>();
+    const Handle<GamePlayHandler>& root = GamePlayHandler::Instance;
+    return (damage && damage->IsDead()) || (root && root->player().mapLimiter().IsUnderWater(vehicle.position()));
+}
+
 void AddVehicles(TargetList& list, Game& game)
 {
     for (const Handle<IEnterablePromoVehicle>& vehicle : SceneObjects::GetSceneObjects<IEnterablePromoVehicle>(game))
-        list.AddTarget(dynamic_cast<Component&>(*vehicle).object());
+    {
+        Object& object = dynamic_cast<Component&>(*vehicle).object();
+        if (!IsLost(object))
+            list.AddTarget(object);
+    }
 }
 
 bool IsPickupOf(const Handle<Object>& target, int weaponId)
 {
     const Handle<InteractiveWeaponTempPickup> pickup = target ? target->Find<InteractiveWeaponTempPickup>() : nullptr;
     return pickup && pickup->activeAndEnabled() && (weaponId == 0 || pickup->Weapon().id == weaponId);
-}
-
-bool IsWreck(const Object& vehicle)
-{
-    const Handle<IDamage> damage = vehicle.Find<IDamage>();
-    return damage && damage->IsDead();
 }
 
 } // namespace
@@ -83,7 +92,7 @@ List NavigationHelper::GetForMiniGameType(Game& game, const std::string& ruleId,
     {
         for (const Handle<MiniGameInteraction>& entry : SceneObjects::GetSceneObjects<MiniGameInteraction>(game))
         {
-            if (entry->miniGameType == type && !IsWreck(entry->object()))
+            if (entry->miniGameType == type && !IsLost(entry->object()))
                 list->AddTarget(entry->object());
         }
     }

@@ -401,6 +401,11 @@ TEST_F(Interactions, TheJobBoardShowsTheWay)
     wreck.Find<IDamage>()->DoDamage(100000, nullptr, false);
     EXPECT_EQ(targets(MiniGameType::Taxi), Objects{board.FindChild("Taxi")});
 
+    Object& car = Place("RentedSportsCar");
+    EXPECT_EQ(NavigationHelper::GetForVehicle(game, "drive")->GetTransforms(), Objects{car});
+    car.SetPosition({0, -4, 20});
+    EXPECT_EQ(NavigationHelper::GetForVehicle(game, "drive")->GetTransforms(), Objects{});
+
     Object& gun = Place("RentedShotgun");
     const auto pickups = NavigationHelper::GetForAnyPickup(game, "first");
     EXPECT_EQ(pickups->GetTransforms(), Objects{gun});

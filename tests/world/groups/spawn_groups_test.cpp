@@ -96,6 +96,12 @@ TEST_F(Groups, FillWhileThePlayerComesFromAfarAndAtOnceAfterATeleport)
     EXPECT_EQ(count(), 2);
     for (const auto& unit : pool.All())
         EXPECT_TRUE(!unit->isSpawned() || unit->position().z < 150);
+    // Nor does who has died in it.
+    (*std::ranges::find_if(pool.All(), &HumanBotUnit::isSpawned))->Kill();
+    corner->OnPlayerTeleported({0, 0, 30});
+    EXPECT_EQ(count(), 2);
+    for (const auto& unit : pool.All())
+        EXPECT_TRUE(!unit->isSpawned() || !unit->IsDead());
 }
 
 TEST_F(Groups, OfGangsFightWhoComesOnFootAndLetCarsPass)
