@@ -63,6 +63,12 @@ void ThirdPersonCameraController::OnSensitivityChanged(float value)
     thirdPersonCamera->pitchSpeed = sensitivity;
 }
 
+void ThirdPersonCameraController::WhenEnabled()
+{
+    // Who gets out of a car on the sea's ground is down there already.
+    _timeUnder = TimeToDive;
+}
+
 void ThirdPersonCameraController::EachFrame()
 {
     if (!_inputManager)

@@ -29,6 +29,7 @@ public:
     void AddListeners();
     void RemoveListeners() { _listeners.Clear(); }
     void OnSensitivityChanged(float value);
+    void WhenEnabled() override;
     void EachFrame() override;
 
     /// Before the other view takes over: eyes and camera both look at what is in the middle now.
