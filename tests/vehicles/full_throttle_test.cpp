@@ -157,8 +157,9 @@ TEST_P(FullThrottle, WithoutThrottleAVehicleSlowsDown)
 
 TEST_P(FullThrottle, WhatIsLightInTheStreetGivesWay)
 {
-    for (const char* const name : {"StreetBench", "SignBoard", "CafeTable", "BeachParasol", "Lounger", "FlowerTub",
-                                   "BikeRack", "ParkingSign", "LitterBin"})
+    for (const char* const name :
+         {"StreetBench", "SignBoard", "CafeTable", "BeachParasol", "Lounger", "FlowerTub", "FlowerBed", "Hedge", "Bush",
+          "BikeRack", "ParkingSign", "LitterBin", "FruitStall"})
     {
         SCOPED_TRACE(name);
         for (const char* const kind : {"SportsCar", "Motorbike"})
