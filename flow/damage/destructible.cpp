@@ -27,7 +27,7 @@ void Destructible::Touch(const Contact& contact)
 {
     if (!contact.otherBody)
         return;
-    // Whichever way the touch faces: who comes fast is deep inside when it is noticed, and the shortest way out leads up.
+    // Whichever way the touch faces: who is fast is deep inside before it is noticed, and the way out may lead up.
     const float force = VirtualValues::GetMass(*contact.otherBody) * Length(contact.relativeVelocity());
     if (!Destruct(force, contact.point + Vector3::Up * HeightOffset, *contact.transform))
         return;

@@ -157,8 +157,9 @@ TEST_P(FullThrottle, WithoutThrottleAVehicleSlowsDown)
 
 TEST_P(FullThrottle, WhatIsLightInTheStreetGivesWay)
 {
-    for (const char* const name : {"StreetBench", "SignBoard", "CafeTable", "BeachParasol", "Lounger", "FlowerTub",
-                                   "BikeRack", "ParkingSign", "LitterBin"})
+    for (const char* const name :
+         {"StreetBench", "SignBoard", "CafeTable", "BeachParasol", "Lounger", "FlowerTub", "FlowerBed", "Hedge", "Bush",
+          "BikeRack", "ParkingSign", "LitterBin", "FruitStall"})
     {
         SCOPED_TRACE(name);
         for (const char* const kind : {"SportsCar", "Motorbike"})
@@ -168,7 +169,8 @@ TEST_P(FullThrottle, WhatIsLightInTheStreetGivesWay)
             for (const auto& [aside, runUp] : {std::pair(0.0f, 1.0f), {0, 90}, {0.15f, 90}, {0.8f, 1}, {0.8f, 90}})
             {
                 SCOPED_TRACE(testing::Message() << aside << " aside, from " << runUp);
-                const Handle<Object> thing(game.world().Instantiate(*game.assets().FindTemplate(name), {aside, 0, 100}, {}));
+                const Handle<Object> thing(
+                    game.world().Instantiate(*game.assets().FindTemplate(name), {aside, 0, 100}, {}));
                 Begin(kind, {0, 0.6f, 97 - runUp}, 0);
                 float before = 0;
                 float least = INFINITY;
