@@ -41,6 +41,8 @@ constexpr float DriverStep = 2;
 /// From a road's nodes to its kerb, and to the houses beside it (m).
 constexpr float Kerb = 7;
 constexpr float Roadside = 10;
+/// Who is off the roads leaves for the one that lies nearest to a place so far ahead (m).
+constexpr float WayOutAhead = 15;
 /// Half the way from node to node.
 constexpr float HalfLink = 5;
 /// Points of the lane that he leaves out where he comes onto it across a kerb.
@@ -128,25 +130,40 @@ std::vector<Vector3> PathHandler::CreateNavMeshVehiclePath(Vector3 position, Vec
 void PathHandler::CreateDriverPath(Vector3 position, Vector3 heading, Vector3 target, std::vector<Vector3>& path,
                                    float maxErrorDistance)
 {
-    IsReachableByVehicle(position, target, path, maxErrorDistance);
-    path = GeometryUtils::MakeSegments(path, DriverStep);
-    // It knows no lanes: it only leads over open ground to the first road, and from the last one.
     const auto isNear = [this](float reach) {
         return [this, reach](Vector3 point) {
             const std::optional<Vector3> node = GetNearestRoadNode(point);
             return node && Distance(*node, point) < reach;
         };
     };
+    const auto crossGround = [&](Vector3 from, Vector3 to) {
+        IsReachableByVehicle(from, to, path, maxErrorDistance);
+        return GeometryUtils::MakeSegments(path, DriverStep);
+    };
     const bool startsThere = isNear(Roadside)(position);
     const bool endsThere = isNear(Roadside)(target);
-    const auto entry = startsThere ? path.begin() : std::ranges::find_if(path, isNear(Kerb));
-    const auto exit = endsThere ? path.end() : std::find_if(path.rbegin(), path.rend(), isNear(Kerb)).base();
-    if (exit - entry < 2)
+    path = crossGround(position, target);
+    if (!startsThere && !endsThere && std::ranges::none_of(path, isNear(Kerb)))
         return;
-    const Vector3 first = startsThere ? position : *entry;
-    const Vector3 last = endsThere ? target : exit[-1];
-    if (entry != path.begin())
-        heading = Normalized(first - entry[-1]);
+    // By the nearest way before him onto the roads, and from them to the target.
+    std::vector<Vector3> way;
+    std::vector<Vector3> rest;
+    const std::vector<Vector3> direct = std::move(path);
+    if (!startsThere)
+    {
+        way = crossGround(position, *GetNearestRoadNode(position + heading * WayOutAhead));
+        way.erase(std::ranges::find_if(way, isNear(Kerb)), way.end());
+    }
+    if (!endsThere)
+    {
+        rest = crossGround(*GetNearestRoadNode(target), target);
+        rest.erase(rest.begin(), std::find_if(rest.rbegin(), rest.rend(), isNear(Kerb)).base());
+    }
+    path = direct;
+    const Vector3 first = way.empty() ? position : way.back();
+    const Vector3 last = rest.empty() ? target : rest.front();
+    if (way.size() > 1)
+        heading = Normalized(first - way[way.size() - 2]);
     std::vector<Vector3> road = pathfinder->FindPathNow({.from = first - heading * HalfLink,
                                                          .to = last,
                                                          .tags = 1 << settings->roadTagIndex,
@@ -167,12 +184,11 @@ void PathHandler::CreateDriverPath(Vector3 position, Vector3 heading, Vector3 ta
     const auto end = nearest(last) - (endsThere ? 0 : TurnPoints);
     if (end - begin < 2)
         return;
-    std::vector<Vector3> way(path.begin(), entry);
     const Vector3 joins = lane[std::size_t(begin)];
     if (startsThere && Dot(lane[std::size_t(begin) + 1] - joins, heading) < 0)
         way = Cutmul::SmoothCorner(first, Lerp(first, joins, 0.5f) + heading * RoundAhead, joins, CornerSubdivisions);
     way.insert(way.end(), lane.begin() + begin, lane.begin() + end);
-    way.insert(way.end(), exit, path.end());
+    way.insert(way.end(), rest.begin(), rest.end());
     path = std::move(way);
 }
 
