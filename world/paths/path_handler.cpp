@@ -137,18 +137,19 @@ void PathHandler::CreateDriverPath(Vector3 position, Vector3 heading, Vector3 ta
         };
     };
     const auto crossGround = [&](Vector3 from, Vector3 to) {
-        IsReachableByVehicle(from, to, path, maxErrorDistance);
-        return GeometryUtils::MakeSegments(path, DriverStep);
+        std::vector<Vector3> corners;
+        IsReachableByVehicle(from, to, corners, maxErrorDistance);
+        return GeometryUtils::MakeSegments(corners, DriverStep);
     };
+    path = crossGround(position, target);
     const bool startsThere = isNear(Roadside)(position);
     const bool endsThere = isNear(Roadside)(target);
-    path = crossGround(position, target);
-    if (!startsThere && !endsThere && std::ranges::none_of(path, isNear(Kerb)))
+    const bool usesRoads = startsThere || endsThere || std::ranges::any_of(path, isNear(Kerb));
+    if (path.empty() || !usesRoads)
         return;
     // By the nearest way before him onto the roads, and from them to the target.
     std::vector<Vector3> way;
     std::vector<Vector3> rest;
-    const std::vector<Vector3> direct = std::move(path);
     if (!startsThere)
     {
         way = crossGround(position, *GetNearestRoadNode(position + heading * WayOutAhead));
@@ -159,22 +160,11 @@ void PathHandler::CreateDriverPath(Vector3 position, Vector3 heading, Vector3 ta
         rest = crossGround(*GetNearestRoadNode(target), target);
         rest.erase(rest.begin(), std::find_if(rest.rbegin(), rest.rend(), isNear(Kerb)).base());
     }
-    path = direct;
     const Vector3 first = way.empty() ? position : way.back();
     const Vector3 last = rest.empty() ? target : rest.front();
     if (way.size() > 1)
         heading = Normalized(first - way[way.size() - 2]);
-    std::vector<Vector3> road = pathfinder->FindPathNow({.from = first - heading * HalfLink,
-                                                         .to = last,
-                                                         .tags = 1 << settings->roadTagIndex,
-                                                         .turnCost = settings->turnCost,
-                                                         .heading = heading});
-    if (road.size() < 2)
-        return;
-    // The target may lie beyond the last node.
-    road.push_back(road.back() + (road.back() - road[road.size() - 2]) * 0.5f);
-    const std::vector<Vector3> lane =
-        GeometryUtils::MakeSegments(ProcessRoadPath(road, {.SimpleRoadHalfWidth = settings->laneOffset}), DriverStep);
+    const std::vector<Vector3> lane = CreateLane(first, heading, last);
     const auto nearest = [&lane](Vector3 place) {
         const auto missing = [place](Vector3 point) { return Length(Flat(point - place)); };
         return std::ranges::min_element(lane, {}, missing) - lane.begin();
@@ -190,6 +180,20 @@ void PathHandler::CreateDriverPath(Vector3 position, Vector3 heading, Vector3 ta
     way.insert(way.end(), lane.begin() + begin, lane.begin() + end);
     way.insert(way.end(), rest.begin(), rest.end());
     path = std::move(way);
+}
+
+std::vector<Vector3> PathHandler::CreateLane(Vector3 from, Vector3 heading, Vector3 to)
+{
+    std::vector<Vector3> road = pathfinder->FindPathNow({.from = from - heading * HalfLink,
+                                                         .to = to,
+                                                         .tags = 1 << settings->roadTagIndex,
+                                                         .turnCost = settings->turnCost,
+                                                         .heading = heading});
+    // The target may lie beyond the last node.
+    if (road.size() > 1)
+        road.push_back(road.back() + (road.back() - road[road.size() - 2]) * 0.5f);
+    return GeometryUtils::MakeSegments(ProcessRoadPath(road, {.SimpleRoadHalfWidth = settings->laneOffset}),
+                                       DriverStep);
 }
 
 std::optional<Vector3> PathHandler::NearestNode(Vector3 position, int tag) const
