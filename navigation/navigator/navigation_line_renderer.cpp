@@ -121,7 +121,7 @@ void NavigationLineRenderer::MoveOriginPositions()
     if (_isDriverPath && _index > 0)
     {
         const Vector3 lane = GeometryUtils::ClosestPointOnLineSegment(player, _path[_index - 1], _path[_index]);
-        ahead = std::min(2 * Distance(player, lane), MergeDistance);
+        ahead = std::min(4 * Distance(player, lane), MergeDistance);
     }
     std::size_t filled = 1;
     for (std::size_t corner = _index; corner < _path.size() && filled < _points.size(); ++corner)

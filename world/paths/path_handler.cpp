@@ -41,6 +41,8 @@ constexpr float DriverStep = 2;
 /// From a road's nodes to its kerb, and to the houses beside it (m).
 constexpr float Kerb = 7;
 constexpr float Roadside = 10;
+/// Who is off the roads leaves for the one that lies nearest to a place so far ahead (m).
+constexpr float WayOutAhead = 15;
 /// Half the way from node to node.
 constexpr float HalfLink = 5;
 /// Points of the lane that he leaves out where he comes onto it across a kerb.
@@ -128,36 +130,41 @@ std::vector<Vector3> PathHandler::CreateNavMeshVehiclePath(Vector3 position, Vec
 void PathHandler::CreateDriverPath(Vector3 position, Vector3 heading, Vector3 target, std::vector<Vector3>& path,
                                    float maxErrorDistance)
 {
-    IsReachableByVehicle(position, target, path, maxErrorDistance);
-    path = GeometryUtils::MakeSegments(path, DriverStep);
-    // It knows no lanes: it only leads over open ground to the first road, and from the last one.
     const auto isNear = [this](float reach) {
         return [this, reach](Vector3 point) {
             const std::optional<Vector3> node = GetNearestRoadNode(point);
             return node && Distance(*node, point) < reach;
         };
     };
+    const auto crossGround = [&](Vector3 from, Vector3 to) {
+        std::vector<Vector3> corners;
+        IsReachableByVehicle(from, to, corners, maxErrorDistance);
+        return GeometryUtils::MakeSegments(corners, DriverStep);
+    };
+    path = crossGround(position, target);
     const bool startsThere = isNear(Roadside)(position);
     const bool endsThere = isNear(Roadside)(target);
-    const auto entry = startsThere ? path.begin() : std::ranges::find_if(path, isNear(Kerb));
-    const auto exit = endsThere ? path.end() : std::find_if(path.rbegin(), path.rend(), isNear(Kerb)).base();
-    if (exit - entry < 2)
+    const bool usesRoads = startsThere || endsThere || std::ranges::any_of(path, isNear(Kerb));
+    if (path.empty() || !usesRoads)
         return;
-    const Vector3 first = startsThere ? position : *entry;
-    const Vector3 last = endsThere ? target : exit[-1];
-    if (entry != path.begin())
-        heading = Normalized(first - entry[-1]);
-    std::vector<Vector3> road = pathfinder->FindPathNow({.from = first - heading * HalfLink,
-                                                         .to = last,
-                                                         .tags = 1 << settings->roadTagIndex,
-                                                         .turnCost = settings->turnCost,
-                                                         .heading = heading});
-    if (road.size() < 2)
-        return;
-    // The target may lie beyond the last node.
-    road.push_back(road.back() + (road.back() - road[road.size() - 2]) * 0.5f);
-    const std::vector<Vector3> lane =
-        GeometryUtils::MakeSegments(ProcessRoadPath(road, {.SimpleRoadHalfWidth = settings->laneOffset}), DriverStep);
+    // By the nearest way before him onto the roads, and from them to the target.
+    std::vector<Vector3> way;
+    std::vector<Vector3> rest;
+    if (!startsThere)
+    {
+        way = crossGround(position, *GetNearestRoadNode(position + heading * WayOutAhead));
+        way.erase(std::ranges::find_if(way, isNear(Kerb)), way.end());
+    }
+    if (!endsThere)
+    {
+        rest = crossGround(*GetNearestRoadNode(target), target);
+        rest.erase(rest.begin(), std::find_if(rest.rbegin(), rest.rend(), isNear(Kerb)).base());
+    }
+    const Vector3 first = way.empty() ? position : way.back();
+    const Vector3 last = rest.empty() ? target : rest.front();
+    if (way.size() > 1)
+        heading = Normalized(first - way[way.size() - 2]);
+    const std::vector<Vector3> lane = CreateLane(first, heading, last);
     const auto nearest = [&lane](Vector3 place) {
         const auto missing = [place](Vector3 point) { return Length(Flat(point - place)); };
         return std::ranges::min_element(lane, {}, missing) - lane.begin();
@@ -167,13 +174,26 @@ void PathHandler::CreateDriverPath(Vector3 position, Vector3 heading, Vector3 ta
     const auto end = nearest(last) - (endsThere ? 0 : TurnPoints);
     if (end - begin < 2)
         return;
-    std::vector<Vector3> way(path.begin(), entry);
     const Vector3 joins = lane[std::size_t(begin)];
     if (startsThere && Dot(lane[std::size_t(begin) + 1] - joins, heading) < 0)
         way = Cutmul::SmoothCorner(first, Lerp(first, joins, 0.5f) + heading * RoundAhead, joins, CornerSubdivisions);
     way.insert(way.end(), lane.begin() + begin, lane.begin() + end);
-    way.insert(way.end(), exit, path.end());
+    way.insert(way.end(), rest.begin(), rest.end());
     path = std::move(way);
+}
+
+std::vector<Vector3> PathHandler::CreateLane(Vector3 from, Vector3 heading, Vector3 to)
+{
+    std::vector<Vector3> road = pathfinder->FindPathNow({.from = from - heading * HalfLink,
+                                                         .to = to,
+                                                         .tags = 1 << settings->roadTagIndex,
+                                                         .turnCost = settings->turnCost,
+                                                         .heading = heading});
+    // The target may lie beyond the last node.
+    if (road.size() > 1)
+        road.push_back(road.back() + (road.back() - road[road.size() - 2]) * 0.5f);
+    return GeometryUtils::MakeSegments(ProcessRoadPath(road, {.SimpleRoadHalfWidth = settings->laneOffset}),
+                                       DriverStep);
 }
 
 std::optional<Vector3> PathHandler::NearestNode(Vector3 position, int tag) const

@@ -79,6 +79,8 @@ private:
     bool IsReachableThroughNavMesh(Vector3 position, Vector3 target, std::vector<Vector3>& path, float maxErrorDistance,
                                    NavMeshFilter filter) const;
     std::optional<Vector3> NearestNode(Vector3 position, int tag) const;
+    /// Begins and ends a little beyond both places; empty where there is no road between them.
+    std::vector<Vector3> CreateLane(Vector3 from, Vector3 heading, Vector3 to);
 
     NavMeshFilter _humanoidFilter;
     NavMeshFilter _vehicleFilter;
