@@ -16,6 +16,7 @@
 #include "jobs/mini_game_machine.h"
 #include "jobs/orders/targets.h"
 #include "jobs/records.h"
+#include "navigation/navigator/navigator_module.h"
 #include "player/health/player_immortal_feature.h"
 #include "ui/overlays/covering.h"
 #include "world/streets/manual_spawner_controller.h"
@@ -99,6 +100,8 @@ int CollectorHandler::GetRecord() const { return _storage->GetData()->record; }
 void CollectorHandler::OnEnterMiniGame()
 {
     _isReturning = false;
+    // Nothing in the city can be reached from the arena.
+    _services.navigator.Release();
     Game& game = _services.host.game();
     _services.eventMachine.FireTargetChanged(
         std::make_shared<MiniGameStateTarget>(game, "collector_run", _activity.title, false));

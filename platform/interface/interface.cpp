@@ -271,6 +271,14 @@ void Interface::DrawHint(const ControlHint& hint, const Placed& placed)
     if (isWide && element.height > HintHeight * 2.5f)
         center = placed.at.ToScreen({element.x, element.y}) + Vector2{width / 2 + HintSpare, HintHeight / 2} * unit();
     center = {std::max(center.x, width / 2 * unit()), std::max(center.y, HintHeight / 2 * unit())};
+    // Whatever lies over its element, such as an announcement, can be read.
+    const auto covers = [&](const Placed& later) {
+        const auto* const panel = later.at.Contains(center) ? dynamic_cast<const Image*>(later.element) : nullptr;
+        return panel && !panel->sprite() && panel->color().a * later.in.opacity > 0.8f &&
+               panel->canvas() != placed.element->canvas();
+    };
+    if (std::ranges::any_of(std::span(_placed).subspan(std::size_t(&placed - _placed.data()) + 1), covers))
+        return;
     _pen.SetClip(placed.in.clip);
     _pen.SetOpacity(placed.in.opacity);
     DrawPlate(hint, {.origin = center, .xAxis = {unit(), 0}, .yAxis = {0, unit()}});

@@ -16,8 +16,6 @@ constexpr float Glide = 0.08f;
 constexpr float Grip = 0.001f;
 /// Units a second at which it stands still.
 constexpr float SlowestGlide = 5;
-/// Units for each notch of the wheel.
-constexpr float Notch = 130;
 /// Seconds in which most of that is done.
 constexpr float NotchTime = 0.06f;
 
@@ -60,8 +58,8 @@ bool ScrollView::OnWheel(Vector2 /*position*/, Vector2 notches)
         return false;
     const Rect view = viewport().rect();
     const Rect content = contentRect();
-    const Vector2 way{_horizontal && content.width > view.width ? -notches.x * Notch : 0,
-                      _vertical && content.height > view.height ? -notches.y * Notch : 0};
+    const Vector2 way{_horizontal && content.width > view.width ? -notches.x * _notch : 0,
+                      _vertical && content.height > view.height ? -notches.y * _notch : 0};
     _speed = {};
     _way += way;
     return way != Vector2::Zero;
@@ -154,6 +152,7 @@ REFLECT(ScrollView, Component)
     type.Field("content", &ScrollView::_content);
     type.Field("horizontal", &ScrollView::_horizontal);
     type.Field("vertical", &ScrollView::_vertical);
+    type.Field("notch", &ScrollView::_notch);
     FIELDS(ScrollView, onValueChanged)
 }
 

@@ -41,6 +41,8 @@ private:
     Handle<Element> _content;
     bool _horizontal = false;
     bool _vertical = true;
+    /// Units for each notch of the wheel. Where half an entry would mislead it is a whole one.
+    float _notch = 130;
     bool _isHeld = false;
     /// Units a second, after a finger has let go.
     Vector2 _speed;

@@ -7,6 +7,8 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/machines/game_machine.h"
 #include "flow/player_handler.h"
+#include "jobs/jobs_module.h"
+#include "jobs/mini_game_machine.h"
 #include "shop/products/inventory_mapper_provider.h"
 #include "shop/rent/rent_provider.h"
 #include "shop/rent/rent_remote_config.h"
@@ -41,7 +43,11 @@ void RentSpawnProvider::AddListeners()
 {
     WantedState& wanted = _gameMachine->wantedState();
     _listeners.Add(wanted.OnLevelUpdated, this, &RentSpawnProvider::OnWantedLevelUpdated);
-    _listeners.Add(wanted.OnExitStateEvent, this, &RentSpawnProvider::OnWantedExitState);
+    _listeners.Add(wanted.OnExitStateEvent, this, &RentSpawnProvider::EndOffers);
+    // In the arena nothing is of use to him. He may come back as hunted as he went.
+    CollectorState& run = _root.jobs().miniGameMachine().collectorState();
+    _listeners.Add(run.OnEnterStateEvent, this, &RentSpawnProvider::EndOffers);
+    _listeners.Add(run.OnExitStateEvent.Subscribe([this, &wanted] { OnWantedLevelUpdated(wanted.level()); }));
     for (Event<InventorySlotPtr>* const event :
          {&_inventoryMachine->state().OnCreatedEvent, &_inventoryMachine->state().OnLoadedEvent})
         _listeners.Add(event->Subscribe([this](const InventorySlotPtr& slot) { OnItemAdded(slot->item()); }));
@@ -57,7 +63,7 @@ void RentSpawnProvider::OnWantedLevelUpdated(int level)
     _worker.Start();
 }
 
-void RentSpawnProvider::OnWantedExitState()
+void RentSpawnProvider::EndOffers()
 {
     _worker.Stop();
     _levelsQueue.clear();

@@ -51,14 +51,14 @@ public:
     Event<> OnOfferStopEvent;
     /// He did not take it in time.
     Event<RentSpawnCollectionItem> OnOfferStackEvent;
-    /// Nobody is after him any more.
+    /// Nobody is after him any more, or he is where nobody could.
     Event<> OnOffersClearEvent;
     /// He has it now, from wherever.
     Event<const ItemObject&> OnItemAddedEvent;
 
 private:
     void OnWantedLevelUpdated(int level);
-    void OnWantedExitState();
+    void EndOffers();
     void OnItemAdded(const ItemObject& item);
     /// One step of the wait for an offer and of its time.
     void Check();

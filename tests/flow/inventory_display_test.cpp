@@ -3,6 +3,7 @@
 #include "flow/inventory/inventory_machine.h"
 #include "flow/records.h"
 #include "platform/game.h"
+#include "platform/interface/scroll_view.h"
 #include "platform/interface/widgets.h"
 #include "player/view/camera_look.h"
 
@@ -50,4 +51,22 @@ TEST(InventoryDisplay, ListsWhatThePlayerOwns)
     EXPECT_EQ(list.anchoredPosition(), Vector2::Zero) << "1 is always the same weapon";
     machine.RemoveItemAny(*settings.defaultItems[0]);
     EXPECT_EQ(slots.childCount(), 1);
+
+    // However far he turns the wheel, no amount is cut: 5000 would read 500.
+    for (const char* const item : {"Pistol", "Bat", "Shotgun", "Grenade", "LightRounds", "HeavyRounds", "Gold", "Money"})
+        machine.AddItem(game.assets().Get<ItemObject>(item), 5000);
+    ScrollView& view = *slots.parent()->Find<ScrollView>();
+    const Rect seen = view.viewport().placement().ScreenBox();
+    for (int notch = 0; notch < 4; ++notch)
+    {
+        for (int i = 0; i < slots.childCount(); ++i)
+        {
+            const Placement amount = slots.child(i).child(1).Find<Label>()->placement();
+            const float half = 50 * amount.xAxis.x;
+            EXPECT_EQ(seen.Contains(amount.center() - Vector2{half, 0}), seen.Contains(amount.center() + Vector2{half, 0}))
+                << i << " after " << notch;
+        }
+        view.OnWheel({}, {1, 0});
+        game.Frames(60, 0.02);
+    }
 }

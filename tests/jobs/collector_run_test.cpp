@@ -2,6 +2,9 @@
 #include "flow/player_handler.h"
 #include "jobs/jobs_module.h"
 #include "jobs/mini_game_machine.h"
+#include "navigation/map/mini_map_module.h"
+#include "navigation/navigator/navigator_module.h"
+#include "navigation/navigator/target_list.h"
 #include "player/health/health_manager.h"
 #include "tests/in_city.h"
 
@@ -39,9 +42,15 @@ struct CollectorRun : testing::Test
 TEST_F(CollectorRun, CountsStarsAndBringsThePlayerBack)
 {
     const Vector3 home = player().GetBodyTransform()->position();
+    NavigatorModule& navigator = root().miniMapModule().navigator();
+    const TargetListPointer list = std::make_shared<TargetList>("story");
+    list->AddTarget(game.world().Create("Friend"));
+    navigator.Navigate(list);
+    EXPECT_TRUE(navigator.IsEnabled());
     root().jobs().miniGameMachine().TryEnterCollectorState();
     Run(3);
     ASSERT_TRUE(player().IsDriver());
+    EXPECT_FALSE(navigator.IsEnabled()) << "nobody is led out of the arena";
     EXPECT_GT(Distance(player().GetPosition(), home), 300);
     EXPECT_FALSE(state().IsCollectingStarted());
     handler().LeaveActivity();

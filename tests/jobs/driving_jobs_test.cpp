@@ -28,9 +28,15 @@ TEST_F(Drivers, OfTaxisTakeClientsWhereTheyWantToGo)
     EXPECT_FALSE(game.world().Find<PlayerMapPointerExtension>()) << "his own mark would lead him astray";
     EXPECT_EQ(game.world().Find<NavigationArrow>()->ActiveTarget(), taxi.order()->Destination.Transform);
 
+    // He drives on without an answer to whether he gives up.
+    root().providerContainer().eventMachine().FireOrderRequestQuit();
+    game.Frames(20, 0.02);
+    const Object& question = *root().object().FindChild("JobsModule/OrdersScreen/Area/Dialogue");
+    EXPECT_EQ(question.localScale().x, 1);
     Put(car, *taxi.order());
     game.Frames(200, 0.02);
     ASSERT_EQ(paid.size(), 1u);
+    EXPECT_EQ(question.localScale().x, 0);
     EXPECT_EQ(paid[0].Stars, 4);
     EXPECT_EQ(taxi.order()->Status, OrderStatus::Completed);
     EXPECT_TRUE(client.humanBotUnit().IsVisible() && !client.humanActorUnit()->IsVisible());

@@ -6,6 +6,7 @@
 #include "navigation/map/mini_map_module.h"
 #include "navigation/navigator/navigator_module.h"
 #include "navigation/navigator/target_list.h"
+#include "platform/picture/camera.h"
 #include "player/health/health_manager.h"
 #include "tests/flow/game_play.h"
 #include "tests/progression/services.h"
@@ -154,6 +155,10 @@ TEST_F(QuestsInCity, LookAtThePlayerNowAndThen)
     EXPECT_TRUE(changes.starts_with("distance+4")) << changes;
     EXPECT_TRUE(changes.ends_with("height+1 ")) << changes;
     EXPECT_EQ(After([&] { game.Frames(110, 0.5); }), "play_time+1 ");
+    Object& drone = game.world().Create("Drone");
+    drone.SetPosition({300, 60, 0});
+    root->playerHandler().ChangeCamera(drone.Add<Camera>());
+    EXPECT_FALSE(After([&] { Run(11); }).contains("distance")) << "he stands";
 
     root->jobs().miniGameMachine().CollectorPlay();
     player().SetPosition({4, 41.2f, 0});

@@ -5,6 +5,8 @@
 #include "flow/machines/game_machine.h"
 #include "flow/player_handler.h"
 #include "flow/records.h"
+#include "jobs/jobs_module.h"
+#include "jobs/mini_game_machine.h"
 #include "platform/services/adverts.h"
 #include "platform/ways/navmesh.h"
 #include "player/weapons/item_manager.h"
@@ -232,6 +234,20 @@ TEST_F(RentOffers, ComeOneAfterTheOtherAndStayForTheChase)
     root->machine().Vanish();
     Run(0.1f);
     EXPECT_FALSE(IsSeen("RentSpawnItem"));
+}
+
+TEST_F(RentOffers, WaitWhileHeIsInTheArena)
+{
+    MiniGameMachine& jobs = root->jobs().miniGameMachine();
+    root->machine().Wanted();
+    Run(2);
+    EXPECT_TRUE(IsSeen("RentButton"));
+    jobs.CollectorPlay();
+    Run(3);
+    EXPECT_FALSE(IsSeen("RentButton"));
+    jobs.CollectorQuit();
+    Run(3);
+    EXPECT_TRUE(IsSeen("RentButton"));
 }
 
 TEST_F(RentOffers, EndWithTheCityEvenDuringTheirAdvert)

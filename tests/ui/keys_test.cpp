@@ -27,7 +27,11 @@ void ExpectMovement(Game& game, const Element& control)
 TEST(Keys, OpenAndCloseScreens)
 {
     Game game({.assets = ASSETS_FOLDER});
+    // During a sale that he knows of.
+    game.clock().SetUnixTime(Clock::FromLocal({2027, 12, 25, 12}));
     StartInCity(game);
+    ProviderContainer& services = *ProviderContainer::Instance;
+    services.eventMachine().FireDiscountActivated();
     game.world()
         .Create("DesktopControls")
         .Add<DesktopControls>()
@@ -53,6 +57,8 @@ TEST(Keys, OpenAndCloseScreens)
         {Key::J, Key::J, "CloseBattlePass"},
         {Key::K, Key::K, "CloseBattlePass"},
         {Key::K, Key::Escape, "CloseBattlePass"},
+        {Key::O, Key::O, "CloseSale"},
+        {Key::O, Key::Escape, "CloseSale"},
         {Key::Escape, Key::Escape, "Quit"},
     };
     for (const auto& [opening, closing, control] : cases)
@@ -70,7 +76,6 @@ TEST(Keys, OpenAndCloseScreens)
     }
 
     // What opens by itself has its keys, too.
-    ProviderContainer& services = *ProviderContainer::Instance;
     services.eventMachine().FireOrderRequestQuit();
     game.Frames(20, 0.02);
     EXPECT_TRUE(game.interface().FindTouchable("OrderQuitButton"));

@@ -17,10 +17,16 @@ void RunningEffects::Lower()
     Show();
 }
 
+void RunningEffects::Cover(bool covered)
+{
+    _isCovered = covered;
+    Show();
+}
+
 void RunningEffects::Show()
 {
     if (_canvas)
-        _canvas->SetEnabled(_count > 0);
+        _canvas->SetEnabled(_count > 0 && !_isCovered);
 }
 
 RunningEffect::~RunningEffect()

@@ -11,19 +11,22 @@
 namespace game
 {
 
-/// Draws a canvas only while something runs on it.
+/// Draws a canvas only while something runs on it that may be seen.
 class RunningEffects
 {
 public:
     explicit RunningEffects(const Handle<Canvas>& canvas) : _canvas(canvas) { Show(); }
     void Raise();
     void Lower();
+    /// What runs meanwhile is not seen.
+    void Cover(bool covered);
 
 private:
     void Show();
 
     Handle<Canvas> _canvas;
     int _count = 0;
+    bool _isCovered = false;
 };
 
 /// One effect, as long as its routine lives: however that ends, its tweens stop, what it showed goes, and the canvas is

@@ -22,7 +22,9 @@ void QuestDistanceTracker::Track()
 
 Routine QuestDistanceTracker::Measuring()
 {
-    _lastPosition = context().playerHandler.GetPosition();
+    // Where he himself is: in scenes the camera flies through the city without him.
+    const auto place = [this] { return context().playerHandler.GetMovingTransform()->position(); };
+    _lastPosition = place();
     while (!IsFinished())
     {
         co_await Seconds(10);
@@ -32,7 +34,7 @@ Routine QuestDistanceTracker::Measuring()
         // The arena lies far away, and it's no walk there.
         if (context().miniGameMachine.collectorState().isActive())
             continue;
-        const Vector3 position = context().playerHandler.GetPosition();
+        const Vector3 position = place();
         const int metres = int(Distance(std::exchange(_lastPosition, position), position));
         if (metres > 0)
             Increment(metres);

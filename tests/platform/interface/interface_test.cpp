@@ -231,6 +231,19 @@ TEST_F(Interfaces, ImagesFillAroundTheirCentre)
         EXPECT_TRUE(vertex.position.x > 499.9f && vertex.position.y > 249.9f) << "the upper right quarter comes first";
 }
 
+TEST_F(Interfaces, KeysLieAboveTheirControlAndBelowAnnouncements)
+{
+    Image& control = Make(root, {}, {100, 100});
+    game.interface().SetHints({{.element = control, .text = "J"}});
+    const std::size_t withKey = game.interface().Draw().vertices.size();
+    Canvas& above = game.world().Create("Above").Add<Canvas>();
+    above.SetOrder(1);
+    Image& banner = Make(above.object(), {0, -50}, {200, 40});
+    EXPECT_LT(game.interface().Draw().vertices.size(), withKey);
+    banner.SetOpacity(0.5f);
+    EXPECT_GT(game.interface().Draw().vertices.size(), withKey);
+}
+
 TEST_F(Interfaces, ABackdropCoversWhateverShape)
 {
     Sprite sprite;
