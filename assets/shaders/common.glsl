@@ -7,6 +7,9 @@ float Ahead(float depth, vec2 planes)
     return 2.0 * planes.x * planes.y / (planes.x + planes.y - seen * (planes.y - planes.x));
 }
 
+// Metres ahead of his eyes within which the player's own hands are.
+const float HandReach = 1.0;
+
 float Hash(vec2 p)
 {
     p = fract(p * vec2(123.34, 456.21));

@@ -1,7 +1,9 @@
-// A line around the mask.
+// A line around the mask, behind the player's hands.
 in vec2 place;
 
 uniform sampler2D mask;
+uniform sampler2D depth;
+uniform vec2 planes;
 // Pixels.
 uniform float width;
 
@@ -9,7 +11,7 @@ out vec4 pixel;
 
 void main()
 {
-    if (texture(mask, place).a > 0.5)
+    if (texture(mask, place).a > 0.5 || Ahead(texture(depth, place).r, planes) < HandReach)
         discard;
     vec2 reach = width / vec2(textureSize(mask, 0));
     vec4 near = vec4(0);

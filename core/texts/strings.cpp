@@ -90,7 +90,7 @@ std::string Strings::GetRemainingTimeMS(TimeSpan span)
 
 std::string Strings::GetRemainingTimeMS(float totalSeconds)
 {
-    const int seconds = FloorToInt(totalSeconds);
+    const int seconds = std::max(FloorToInt(totalSeconds), 0);
     return TwoDigits(seconds / 60) + ":" + TwoDigits(seconds % 60);
 }
 

@@ -5,8 +5,6 @@
 #include "jobs/mini_game_machine.h"
 #include "navigation/navigator/navigator_module.h"
 
-#include <algorithm>
-
 namespace game
 {
 
@@ -47,7 +45,7 @@ void KitchenTargetHandler::OnExitState() { _services.eventMachine.FireTargetChan
 
 void KitchenTargetHandler::OnTimeUpdated(float seconds)
 {
-    _services.eventMachine.FireTargetTimerUpdated(_state.order()->Id, std::max(seconds, 0.0f));
+    _services.eventMachine.FireTargetTimerUpdated(_state.order()->Id, seconds);
 }
 
 } // namespace game

@@ -28,6 +28,7 @@ void OutlinePass::Draw(const Rendering& rendering, const Sight& sight, const Tar
     _program.Use();
     _program.Set("width", width * float(_mask.height()) / Height);
     _program.SetTexture("mask", TextureNumbers::Own, _mask.texture());
+    targets.ApplyDepthTo(_program, sight.camera());
     targets.picture.Use();
     const GlOverlay overlay;
     _brush.Cover();

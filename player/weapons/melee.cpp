@@ -4,6 +4,7 @@
 #include "flow/damage/damage_handler.h"
 #include "flow/inventory/items.h"
 #include "flow/player_handler.h"
+#include "platform/people/npc.h"
 #include "platform/physics/physics.h"
 #include "platform/scene/layers.h"
 #include "player/controls/ui_manager.h"
@@ -15,6 +16,7 @@
 #include "player/weapons/item_manager.h"
 #include "player/weapons/weapon_stats.h"
 
+#include <algorithm>
 #include <array>
 
 namespace game
@@ -31,6 +33,13 @@ constexpr int Carry = 3;
 // Metres.
 constexpr float Reach = 1.2f;
 constexpr float MeleeRadius = 1;
+
+bool IsOfTheDead(const Collider& collider)
+{
+    const Handle<DamageArea> area = collider.object().Find<DamageArea>();
+    const Handle<Npc> npc = area ? area->npc() : nullptr;
+    return npc && npc->dead();
+}
 
 } // namespace
 
@@ -118,6 +127,8 @@ void Melee::HitAround()
     const int count = game().physics().OverlapSphere(center, MeleeRadius, game().layers().rayMask(), touching);
     const std::span<Collider*> nearest(touching.data(), std::size_t(count));
     Sorting::SortCollidersByDistance(from, nearest);
+    // Who lies dead beside the player shields nobody who still fights.
+    std::ranges::stable_partition(nearest, [](const Collider* collider) { return !IsOfTheDead(*collider); });
     for (Collider* const collider : nearest)
     {
         if (_playerHandler->IsPlayerDamageable(collider->body() ? collider->body()->object() : collider->object()))

@@ -27,6 +27,7 @@ TEST(Strings, WriteNumbersAndTimesAsTheGameShowsThem)
     EXPECT_EQ(Strings::GetPositiveSignedSeparatedCount(1234567), "+1 234 567");
     EXPECT_EQ(IntExtensions::ToSeparatedDigits(999, 3, " "), "999");
     EXPECT_EQ(Strings::GetRemainingTimeMS(605.9f), "10:05");
+    EXPECT_EQ(Strings::GetRemainingTimeMS(-0.1f), "00:00");
     EXPECT_EQ(Strings::GetRemainingTimeMS(TimeSpan{3723}), "02:03");
     EXPECT_EQ(Strings::GetRemainingTimeHms({100 * 3600 + 5 * 60 + 3}), "100:05:03");
     EXPECT_EQ(Strings::GetDatesPeriod("01-03-2025 10:00:00", "bad"), "01/03/2025 - bad");

@@ -2,6 +2,7 @@
 #include "platform/painter/painter.h"
 #include "platform/physics/physics.h"
 #include "platform/picture/camera.h"
+#include "platform/picture/highlight.h"
 #include "platform/picture/window.h"
 
 #include <gtest/gtest.h>
@@ -396,6 +397,27 @@ TEST_F(Painted, HandsReachIntoNothing)
     const MeshRenderer& weapon = Place(grey, {0, 2, 0.6f}, {0.3f, 0.3f, 0.05f});
     MeshRenderer::SetInFront(weapon.object(), true);
     EXPECT_FALSE(IsRed(Draw().At(100, 50)));
+}
+
+TEST_F(Painted, OutlinesRunBehindThePlayersHands)
+{
+    HighlightProfile profile;
+    profile.color = {0, 1, 0, 1};
+    profile.width = 40;
+    HighlightEffect& effect = Place(red, {0, 2, 10}, {4, 4, 4}).object().Add<HighlightEffect>();
+    effect.Load(&profile);
+    effect.SetHighlighted(true);
+    const auto isLine = [this](int x) {
+        const Picture picture = Draw();
+        const std::uint8_t* const pixel = picture.At(x, 50);
+        return pixel[1] > 2 * pixel[0] && pixel[1] > 2 * pixel[2];
+    };
+    constexpr int Edge = 77;
+    EXPECT_TRUE(isLine(Edge));
+    Object& hand = Place(grey, {0, 2, 0.7f}, {0.1f, 0.1f, 0.1f}).object();
+    EXPECT_FALSE(isLine(95)) << "around the hand";
+    hand.SetPosition({-0.18f, 2, 0.7f});
+    EXPECT_FALSE(isLine(Edge)) << "over the hand";
 }
 
 TEST_F(Painted, AMapIsDrawnWhileTheInterfaceShowsIt)

@@ -378,6 +378,23 @@ TEST_F(Weapons, StrikeOneWithinReach)
     EXPECT_EQ(near.GetHealth(), 80);
 }
 
+TEST_F(Weapons, StrikeWhoFightsRatherThanTheDeadBesideHim)
+{
+    const auto stand = [this](Vector3 place) -> Npc&
+    {
+        Npc& npc = *game.world().Instantiate(*game.assets().FindTemplate("Npc")).FindDown<Npc>();
+        npc.object().SetPosition(player().position() + place - Vector3{0, 0.9f, 0});
+        return npc;
+    };
+    Npc& near = stand({0.6f, 0, 0.8f});
+    const Npc& far = stand({0, 0, 1.5f});
+    Play(1.5f);
+    Fire();
+    near.Kill();
+    Play(0.6f);
+    EXPECT_FALSE(far.ragdoll()->balanced());
+}
+
 TEST_F(Weapons, ThrowOneAfterTheOther)
 {
     inventory.AddItem(Item("GrenadeSupply"), 2);
