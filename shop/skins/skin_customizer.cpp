@@ -1,6 +1,7 @@
 #include "shop/skins/skin_customizer.h"
 
 #include "flow/game_play_handler.h"
+#include "flow/inventory/inventory_machine.h"
 #include "flow/paycheck_handler.h"
 #include "platform/game.h"
 #include "platform/people/animation.h"
@@ -19,6 +20,7 @@ void SkinCustomizerScreen::Init(InventoryMachine& inventoryMachine,
                                 std::vector<SoftShop::CategoryDataProvider> categories,
                                 const SoftShop::ShopEventHandler& handlers)
 {
+    _inventoryMachine = &inventoryMachine;
     _handlers = &handlers;
     _moneyObservable->Init(inventoryMachine);
     _moneyObservable->AddListeners();
@@ -34,6 +36,8 @@ void SkinCustomizerScreen::SetPreview(SoftShop::ItemView& item, bool isUnlocked)
     _priceValue->SetText(std::to_string(offer.price));
     _priceValue->object().SetActive(!offer.rewarded);
     _adValue->SetActive(offer.rewarded);
+    // Notices are covered while the game's time stands.
+    _lowBalance->SetActive(!offer.rewarded && _inventoryMachine->GetMoneyAmount() < offer.price);
     _buyButton->object().SetActive(true);
 }
 
@@ -148,6 +152,7 @@ REFLECT(SkinCustomizerScreen, Component)
     type.Field("moneyObservable", &SkinCustomizerScreen::_moneyObservable);
     type.Field("priceValue", &SkinCustomizerScreen::_priceValue);
     type.Field("adValue", &SkinCustomizerScreen::_adValue);
+    type.Field("lowBalance", &SkinCustomizerScreen::_lowBalance);
     type.Field("buyButton", &SkinCustomizerScreen::_buyButton);
     type.Operation("OnClickBuy", &SkinCustomizerScreen::OnClickBuy);
 }

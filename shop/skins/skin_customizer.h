@@ -34,7 +34,9 @@ private:
     Handle<ItemAmountTextObserver> _moneyObservable;
     Handle<IconTextWidget> _priceValue;
     Handle<Object> _adValue;
+    Handle<Object> _lowBalance;
     Handle<Button> _buyButton;
+    const InventoryMachine* _inventoryMachine = nullptr;
     const SoftShop::ShopEventHandler* _handlers = nullptr;
     /// Tried on, but not the player's.
     Handle<SoftShop::ItemView> _lastItem;

@@ -56,14 +56,18 @@ TEST_F(DressingRoom, SellsWhatIsTriedOnAndDressesWhoLeaves)
     inventory.ChangeMoneyAmount(100 - inventory.GetMoneyAmount());
     Open();
     ASSERT_TRUE(root->playerMachine().cutSceneState().isActive());
-    const Object& buy = *rack().FindChild("Buy");
+    const Object& buy = *rack().FindChild("BuyButton");
     EXPECT_FALSE(buy.active());
     Click(Offer(1));
     ASSERT_TRUE(buy.active());
+    const Object& lowBalance = *buy.FindChild("LowBalance");
+    EXPECT_TRUE(lowBalance.active());
     Click(buy);
     EXPECT_FALSE(services.skinProvider().IsUnlocked("shirt_teal")) << "he has too little";
 
     inventory.ChangeMoneyAmount(100);
+    Click(Offer(1));
+    EXPECT_FALSE(lowBalance.active());
     Click(buy);
     EXPECT_TRUE(services.skinProvider().IsUnlocked("shirt_teal"));
     EXPECT_EQ(inventory.GetMoneyAmount(), 50);

@@ -261,6 +261,10 @@ TEST(Play, GetIntoATaxiBelowTheAdvertsStrip)
             EXPECT_GT((*panel)->object().Find<Element>()->placement().ScreenBox().x, float(width) * 0.53f) << "aim";
             EXPECT_TRUE(game.interface().FindTouchable("JumpButton"));
         }
+        const Element* const shop = game.interface().FindTouchable("ShopButton");
+        const Element* const view = game.interface().FindTouchable("ViewSwitcherButton");
+        ASSERT_TRUE(shop && view);
+        EXPECT_LT(view->placement().ScreenBox().max().y, shop->placement().ScreenBox().y);
     }
     sight.Activate();
     game.Frames(30, Frame);
