@@ -12,7 +12,7 @@ namespace platform
 namespace
 {
 
-/// Metres a second below which a part lies still.
+/// Metres a second below which he lies still.
 constexpr float StillSpeed = 0.3f;
 /// Seconds in which the way it lay turns into the beginning of the clip that gets it up.
 constexpr float BlendTime = 0.4f;
@@ -20,6 +20,8 @@ constexpr float BlendTime = 0.4f;
 constexpr float PlainGetUpTime = 1;
 /// From the ground to the middle of hips that lie on it.
 constexpr float LyingHeight = 0.1f;
+/// A limb so far off its joint (m) hangs on the other side of something.
+constexpr float Torn = 0.25f;
 /// The library needs more rounds than the game asks for.
 constexpr int RoundsForEachIteration = 5;
 
@@ -285,11 +287,12 @@ void Ragdoll::AfterFrame()
         _fallingTime += game().clock().frameTime();
         Tense(std::max(1 - _fallingTime / toppleTime, 0.0f));
     }
-    const auto moves = [](const Part& part) { return Length(part.body->velocity()) > StillSpeed; };
     const bool asleep = std::ranges::all_of(_parts, [](const Part& part) { return part.body->sleeping(); });
     if (!asleep)
         PlaceBones();
-    _time = std::ranges::any_of(_parts, moves) ? 0 : _time + game().clock().frameTime();
+    // The hips tell: a leg may twitch for minutes.
+    const bool still = Length(_parts.front().body->velocity()) < StillSpeed;
+    _time = still ? _time + game().clock().frameTime() : 0;
     if (_state == RagdollState::Alive && _time > lyingTime)
         BeginToGetUp();
 }
@@ -302,6 +305,12 @@ void Ragdoll::PlaceBones()
     for (const Part& part : _parts)
         part.bone->SetRotation(part.muscle->object().rotation());
     _parts.front().bone->SetPosition(hips);
+    // With the torso on top of a car and the legs below it he would ride along: they come through.
+    for (const Part& part : _parts)
+    {
+        if (Distance(part.bone->position(), part.muscle->object().position()) > Torn)
+            part.muscle->object().SetPose(part.bone->position(), part.bone->rotation());
+    }
 }
 
 Vector3 Ragdoll::GroundBelow(Vector3 hips) const

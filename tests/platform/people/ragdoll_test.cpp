@@ -85,6 +85,28 @@ TEST_F(Ragdolls, HitFromAnySideTheyFallWholeAndGetUpWhereTheyLie)
     }
 }
 
+TEST_F(Ragdolls, ThoseWhoHangOnACarComeOffItAndATwitchingLegKeepsNobodyDown)
+{
+    // It has driven slowly into him, and is flat enough for the torso to stay above it and the legs below.
+    Object& car = game.world().Create("Car");
+    car.Add<BoxCollider>().size = {1.9f, 0.6f, 4.5f};
+    car.Add<Body>().SetKinematic(true);
+    car.SetPosition({0, 0.7f, 0});
+    ragdoll.Fall();
+    Run(2);
+    for (const Handle<Muscle>& muscle : ragdoll.muscles())
+        EXPECT_LT(Distance(Bone(muscle->bone).position(), muscle->object().position()), 0.25f) << NameOf(muscle->bone);
+    car.SetActive(false);
+    Run(1);
+    EXPECT_FALSE(ragdoll.balanced());
+    for (int i = 0; i < 12; ++i)
+    {
+        ragdoll.MuscleOf(HumanBone::LeftLowerLeg)->body()->AddForce({0, 1, 0}, ForceMode::VelocityChange);
+        Run(0.5f);
+    }
+    EXPECT_TRUE(ragdoll.balanced());
+}
+
 TEST_F(Ragdolls, BlowsThrowThemBackAndExplosionsNotOutOfSight)
 {
     const auto fly = [&](float force, bool everywhere) {
