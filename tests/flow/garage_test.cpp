@@ -6,6 +6,7 @@
 #include "tests/flow/game_play.h"
 #include "tests/tap.h"
 #include "tests/temporary_folder.h"
+#include "tests/world/groups/spawner_services.h"
 
 #include <algorithm>
 
@@ -20,14 +21,7 @@ struct Garages : GamePlay
     VehiclesCatalog& catalog = game.assets().Get<VehiclesCatalog>("VehiclesCatalog");
     UnitManager<CarUnit>& pool = root->spawnManager().Car;
     Storage<GarageData>& storage = services.saveMachine().garageStorage();
-    SpawnerServices shared{*root,
-                           root->playerHandler(),
-                           root->dayNightCycleHandler(),
-                           root->manualSpawnerController(),
-                           services.saveMachine().spawnStorage(),
-                           services.configProvider(),
-                           services.segmentationProvider(),
-                           [](const UnitSettings&) { return false; }};
+    SpawnerServices shared = ServicesForSpawners(*root);
     Object& container = game.world().Create("Garages");
     Handle<GarageSpawnGroup> workshop = Garage("Workshop", "WorkshopGarage", 20);
     Handle<GarageSpawnGroup> carPark = Garage("CarPark", "CarParkGarage", -20);

@@ -2,7 +2,7 @@
 #include "core/saving/save_machine.h"
 #include "flow/player_handler.h"
 #include "tests/flow/game_play.h"
-#include "world/groups/static_spawner.h"
+#include "tests/world/groups/spawner_services.h"
 #include "world/records.h"
 #include "world/units/spawn_manager.h"
 
@@ -18,9 +18,7 @@ struct Groups : GamePlay
     UnitManager<HumanBotUnit>& pool = root->spawnManager().Npc;
     CharactersCatalog& catalog = game.assets().Get<CharactersCatalog>("CharactersCatalog");
     Storage<SpawnData>& storage = services.saveMachine().spawnStorage();
-    SpawnerServices shared{
-        *root,   root->playerHandler(),     root->dayNightCycleHandler(),    root->manualSpawnerController(),
-        storage, services.configProvider(), services.segmentationProvider(), [](const UnitSettings&) { return false; }};
+    SpawnerServices shared = ServicesForSpawners(*root);
     StaticSpawnerSettings settings;
     DynamicGroupSettings own{.maxCount = 2};
 
