@@ -49,10 +49,13 @@ void main()
         vec2 off = vec2(direction.x * spread.y / spread.x, direction.y) * radius * away;
         // On by the golden angle.
         direction = mat2(-0.737369, 0.675490, -0.675490, -0.737369) * direction;
-        vec3 other = PointAt(here + off) - point;
+        vec3 there = PointAt(here + off);
+        vec3 other = there - point;
         float length2 = dot(other, other);
         float above = max(dot(other, normal) - 0.02 - 0.002 * point.z, 0.0);
-        hidden += above * inversesqrt(length2 + 1e-4) * clamp(1.0 - length2 / (Reach * Reach), 0.0, 1.0);
+        // The player's own hands would blacken the wall before him.
+        hidden += above * inversesqrt(length2 + 1e-4) * clamp(1.0 - length2 / (Reach * Reach), 0.0, 1.0) *
+                  smoothstep(0.7, 1.2, there.z);
     }
     float open = clamp(1.0 - 3.6 * hidden / float(samples), 0.0, 1.0);
     pixel = vec4(mix(open, 1.0, far));
