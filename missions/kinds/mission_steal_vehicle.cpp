@@ -10,8 +10,11 @@
 #include "missions/cast/missions_points.h"
 #include "missions/chain/missions_handler.h"
 #include "platform/base/text.h"
+#include "player/health/player_map_limiter.h"
+#include "player/player_module.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace game
 {
@@ -95,7 +98,10 @@ void MissionStealVehicle::NoticeArrival()
 
 void MissionStealVehicle::OnVehicleExit()
 {
-    _driven = nullptr;
+    const Stolen* const left = std::exchange(_driven, nullptr);
+    // In the sea it is lost, as a wreck is.
+    if (left && context().root.player().mapLimiter().IsUnderWater(left->vehicle.GetConcreteUnit().position()))
+        return FailMission();
     const bool hasParked = FindParked();
     _checkpoint->Hide();
     // Whoever hears of it leads the player on: the next vehicle has to be there by then.

@@ -230,6 +230,20 @@ TEST_F(Fights, StolenVehiclesAreHuntedUntilTheyAreParked)
     EXPECT_EQ(Told(), "begin theft done theft ");
 }
 
+TEST_F(Fights, AStolenVehicleLeftInTheSeaIsLost)
+{
+    MissionStealVehicleData& theft = Write<MissionStealVehicleData>("theft");
+    theft.vehicles = {{Van("CourtNorth", {-10, 0.1f, 20}), &Place("Court", {-10, 0.1f, 0})}};
+    Begin({&theft});
+    CarUnit& van = *Vans().at(0);
+    Stand(van.position() + Vector3{-3, 0, 0});
+    root->playerMachine().TryEnterVehicle(van.enterableVehicle());
+    Run(2);
+    van.transform()->SetPosition({-10, -4, 30});
+    root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
+    EXPECT_EQ(Told(), "begin theft failed theft ");
+}
+
 TEST_F(Fights, AHostageFollowsWhoHasFreedHim)
 {
     MissionHostageData& rescue = Write<MissionHostageData>("rescue");
