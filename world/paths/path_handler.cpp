@@ -47,8 +47,10 @@ constexpr float WayOutAhead = 15;
 constexpr float HalfLink = 5;
 /// Points of the lane that he leaves out where he comes onto it across a kerb.
 constexpr int TurnPoints = 3;
-/// Who has to turn round is led round a corner so far ahead, which is rounded (m).
+/// Who has to turn round is led round a corner so far ahead, which is rounded (m): the nearer, the less he looks back
+/// along his lane, until from this cosine on he just turns into it.
 constexpr float RoundAhead = 24;
+constexpr float RoundFrom = 0.5f;
 
 } // namespace
 
@@ -174,9 +176,13 @@ void PathHandler::CreateDriverPath(Vector3 position, Vector3 heading, Vector3 ta
     const auto end = nearest(last) - (endsThere ? 0 : TurnPoints);
     if (end - begin < 2)
         return;
+    // Round along the road: what lies before who stands across it are houses.
     const Vector3 joins = lane[std::size_t(begin)];
-    if (startsThere && Dot(lane[std::size_t(begin) + 1] - joins, heading) < 0)
-        way = Cutmul::SmoothCorner(first, Lerp(first, joins, 0.5f) + heading * RoundAhead, joins, CornerSubdivisions);
+    const Vector3 onwards = Normalized(lane[std::size_t(begin) + 1] - joins);
+    const float round = InverseLerp(RoundFrom, 1, -Dot(onwards, heading));
+    if (startsThere && round > 0)
+        way = Cutmul::SmoothCorner(first, Lerp(first, joins, 0.5f) - onwards * (round * RoundAhead), joins,
+                                   CornerSubdivisions);
     way.insert(way.end(), lane.begin() + begin, lane.begin() + end);
     way.insert(way.end(), rest.begin(), rest.end());
     path = std::move(way);

@@ -19,6 +19,9 @@ float DurationPercent(float currentTime, float startTime, float totalTime)
     return totalTime > 0 ? Clamp01((currentTime - startTime) / totalTime) : 1;
 }
 
+/// Who gets up or is set free on forbidden ground has not walked onto it, though it notices him so much later (s).
+constexpr float GettingUp = 1;
+
 } // namespace
 
 WantedHandler::WantedHandler(Component& host, const WantedBindings& bindings, const WantedManagerData& data)
@@ -124,6 +127,8 @@ void WantedHandler::OnEnterRestrictedArea()
 {
     if (!_isWanted)
     {
+        if (now() < _services->gameMachine.explorationState().stateEnterTime() + GettingUp)
+            return;
         _services->gameMachine.Wanted();
         _services->gameMachine.IncrementWantedLevel(RestrictedAreaWantedLevelIncrement);
         return;

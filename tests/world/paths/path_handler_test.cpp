@@ -136,6 +136,16 @@ TEST_F(PathHandlerTest, DriversAreLedOnTheRightHandLaneAndUpToTheirGoal)
             EXPECT_TRUE(i < 2 || Dot(way, Normalized(path[i - 1] - path[i - 2])) > 0) << at.x << ' ' << at.z;
         }
     }
+
+    // Nor does it lead against the houses while he turns round.
+    for (const Vector3 heading : {Vector3::Forward, Vector3{-0.6f, 0, 0.8f}, Vector3{-0.8f, 0, 0.6f}, -Vector3::Right})
+    {
+        Points path;
+        handler.CreateDriverPath({0, 0, -30}, heading, {-3, 0, -80}, path, 10);
+        ASSERT_GT(path.size(), 10u);
+        for (const Vector3 at : path)
+            EXPECT_LT(std::fabs(at.x), 5) << heading.z << ": " << at.x << ' ' << at.z;
+    }
 }
 
 TEST_F(PathHandlerTest, PavementsAreLaidBesideRoadsAndWalkedFirst)

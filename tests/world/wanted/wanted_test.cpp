@@ -157,12 +157,22 @@ TEST_F(Wanted, AfterTheFirstTimesKillsOnlyMayMakeWanted)
 TEST_F(Wanted, ForbiddenGroundMeansThreeStars)
 {
     Configure("");
+    Wait(1);
     PlayerTrigger& site = *game.world().FindObject("GamePlay/MissionsModule/StoryPlaces/RestrictedSite")->Find<PlayerTrigger>();
     site.onPlayerEnter.Raise();
     EXPECT_EQ(law.level(), 3);
     root->machine().IncrementWantedLevel(1);
     site.onPlayerEnter.Raise();
     EXPECT_EQ(law.level(), 4);
+
+    // Not for who has been arrested there and gets away right there.
+    root->machine().Arrest();
+    root->machine().Release();
+    site.onPlayerEnter.Raise();
+    EXPECT_EQ(law.level(), 0);
+    Wait(1.1f);
+    site.onPlayerEnter.Raise();
+    EXPECT_EQ(law.level(), 3);
 }
 
 TEST_F(Wanted, WhoGetsAwayIsPaid)
