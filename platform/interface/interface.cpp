@@ -273,7 +273,7 @@ void Interface::DrawHint(const ControlHint& hint, const Placed& placed)
     center = {std::max(center.x, width / 2 * unit()), std::max(center.y, HintHeight / 2 * unit())};
     // Whatever lies over its element, such as an announcement, can be read.
     const auto covers = [&](const Placed& later) {
-        const auto* const panel = later.at.Contains(center) ? dynamic_cast<const Image*>(later.element) : nullptr;
+        const auto* const panel = later.at.Contains(center) ? later.element->As<Image>() : nullptr;
         return panel && !panel->sprite() && panel->color().a * later.in.opacity > 0.8f &&
                panel->canvas() != placed.element->canvas();
     };
