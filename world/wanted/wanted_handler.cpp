@@ -19,6 +19,9 @@ float DurationPercent(float currentTime, float startTime, float totalTime)
     return totalTime > 0 ? Clamp01((currentTime - startTime) / totalTime) : 1;
 }
 
+/// Seconds after which he is surely where he was put.
+constexpr float ArrivalTime = 0.5f;
+
 } // namespace
 
 WantedHandler::WantedHandler(Component& host, const WantedBindings& bindings, const WantedManagerData& data)
@@ -82,6 +85,7 @@ void WantedHandler::AddListeners()
     _listeners.Add(arrest.OnExitStateEvent, this, &WantedHandler::OnArrestOver);
     for (const Handle<PlayerTrigger>& area : _bindings.restrictedAreas)
         _listeners.Add(area->OnPlayerEnterEvent(), this, &WantedHandler::OnEnterRestrictedArea);
+    _listeners.Add(_services->playerHandler.OnPlayerTeleportedEvent, this, &WantedHandler::OnPlayerTeleported);
 }
 
 // ---- Kills
@@ -122,6 +126,9 @@ void WantedHandler::ProcessCounters(const IRoleVictim& victim)
 
 void WantedHandler::OnEnterRestrictedArea()
 {
+    // Who gets up or away on the spot has not come in again: the area only notices him anew.
+    if (now() < _lastTeleportTime + ArrivalTime)
+        return;
     if (!_isWanted)
     {
         _services->gameMachine.Wanted();

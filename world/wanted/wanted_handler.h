@@ -87,6 +87,7 @@ private:
     void OnExitState();
     void OnConfigUpdated();
     void OnEnterRestrictedArea();
+    void OnPlayerTeleported(Vector3 /*position*/) { _lastTeleportTime = now(); }
     void UpdateLastPlayerPosition();
     void WantedLifecycle();
     void UpdateDistances(float deltaTime);
@@ -191,6 +192,7 @@ private:
     float _vehicleRepathTimer = 0;
     float _lastKillTime = 0;
     float _lastLevelUpTime = 0;
+    float _lastTeleportTime = -INFINITY;
     /// Of the streak, and since the last new level.
     int _killsScore = 0;
     int _totalLevelScore = 0;

@@ -165,6 +165,23 @@ TEST_F(Wanted, ForbiddenGroundMeansThreeStars)
     EXPECT_EQ(law.level(), 4);
 }
 
+TEST_F(Wanted, WhoIsFreedOnForbiddenGroundIsNotHuntedForIt)
+{
+    Configure("");
+    Object& site = *game.world().FindObject("GamePlay/MissionsModule/StoryPlaces/RestrictedSite");
+    root->playerHandler().Teleport(site.position(), {});
+    Wait(0.2f);
+    ASSERT_EQ(law.level(), 3);
+    root->machine().Arrest();
+    root->playerHandler().SetActorCutSceneMode();
+    Wait(1);
+    root->playerHandler().EnableRespawn();
+    root->machine().Release();
+    root->playerHandler().UnsetActorCutSceneMode();
+    Wait(1);
+    EXPECT_EQ(law.level(), 0);
+}
+
 TEST_F(Wanted, WhoGetsAwayIsPaid)
 {
     Configure("");
