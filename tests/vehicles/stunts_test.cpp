@@ -133,7 +133,7 @@ TEST_F(Stunts, ACrashCancelsWhatRuns)
     car->object().SetPosition({0, 2, 0});
     car->body().SetVelocity({0, 5, 25});
     Run(2);
-    EXPECT_EQ(Taken().substr(0, 18), "started cancelled ");
+    EXPECT_EQ(Taken(), "started cancelled ") << "what is left of the jump is none";
 }
 
 TEST(StuntData, ScoresAreRoundedUpBeforeTheyAreMultiplied)

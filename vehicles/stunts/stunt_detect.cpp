@@ -54,7 +54,7 @@ void StuntDetect::EachStep()
     else if (touches)
         _lyingTime += clock.frameTime();
     if (_vehicle->crashed() || _lyingTime > LongestTouch)
-        return _combo.GetStateController().Cancel();
+        return Restart();
     _combo.Update(clock.frameTime());
     const float weight = clock.timeScale() * TimeMaster::InverseFixedTimeFactor(clock);
     if (_jump->GetStateController().State() == StuntState::Started)

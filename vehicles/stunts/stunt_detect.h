@@ -21,7 +21,7 @@ public:
 
     void WhenCreated() override;
     void WhenEnabled() override { Restart(); }
-    /// For a vehicle that was put somewhere: coming down from there is no stunt.
+    /// For a vehicle that has crashed or was put somewhere: coming down from there is no stunt.
     void Restart();
     void EachStep() override;
     void OnContactStay(const Contact& /*contact*/) override { _isTouching = true; }
