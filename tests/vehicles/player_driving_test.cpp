@@ -278,7 +278,7 @@ TEST_F(PlayerDriving, TheCameraFollowsAndTheDashboardShows)
     }
     EXPECT_EQ(camera.fieldOfView, 90);
 
-    // A wall behind it pulls the camera in, another car does not.
+    // A wall behind it pulls the camera in, before the frames of its windows; another car does not.
     const auto build = [&](const char* layer, float place) {
         Object& wall = game.world().Create(layer);
         wall.SetLayer(game.layers().Number(layer));
@@ -289,13 +289,13 @@ TEST_F(PlayerDriving, TheCameraFollowsAndTheDashboardShows)
     build("Vehicles", 17);
     EXPECT_NEAR(away(), 6, 0.01f);
     build("ImportantBuildings", 16);
-    EXPECT_NEAR(away(), 3.58f, 0.1f);
+    EXPECT_NEAR(away(), 3.18f, 0.1f);
 
     Tap("VehicleCameraButton");
     EXPECT_EQ(rig.object().position(), vehicle.views[0]->position());
     Tap("VehicleCameraButton");
     game.Frames(5, Frame);
-    EXPECT_NEAR(away(), 3.58f, 0.1f);
+    EXPECT_NEAR(away(), 3.18f, 0.1f);
 
     // After a look to the side it springs back behind the vehicle.
     const auto turn = [&] { return std::abs(std::remainder(rig.object().eulerAngles().y, 360.0f)); };

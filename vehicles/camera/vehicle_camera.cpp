@@ -33,6 +33,8 @@ constexpr float RpmPerNeedleDegree = 20;
 constexpr float LowestNeedle = -175;
 /// What the camera turns around stays so far below awnings and ceilings (m): behind it the view rises.
 constexpr float Headroom = 0.5f;
+/// So far it stays off walls (m), from which window frames and shutters stand out: behind them it would see nothing.
+constexpr float WallGap = 0.4f;
 
 /// How far a camera goes down to a vehicle that has sunk: the waves would hide it. Metres.
 float Dive(Game& game, float height, float vehicle)
@@ -167,8 +169,8 @@ void VehicleCamera::Follow(float smooth, float frameTime)
     const RayHit ceiling = game().physics().Ray(_target->position(), Vector3::Up, _height + Headroom, _lineOfSight);
     const Vector3 center =
         _target->position() + Vector3::Up * (ceiling ? std::max(ceiling.distance - Headroom, 0.0f) : _height);
-    const RayHit wall = game().physics().Ray(center, -forward, _distance, _lineOfSight);
-    Vector3 place = center - forward * (wall ? wall.distance : _distance);
+    const RayHit wall = game().physics().Ray(center, -forward, _distance + WallGap, _lineOfSight);
+    Vector3 place = center - forward * (wall ? std::max(wall.distance - WallGap, 0.0f) : _distance);
     place.y -= Dive(game(), place.y, _target->position().y);
     object().SetPose(place, rotation);
 }

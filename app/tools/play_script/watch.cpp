@@ -137,6 +137,11 @@ void Watch(Script& script, double seconds)
          script.game.clock().exactUnscaledTime() < end;)
     {
         script.Frame();
+        if (!script.game.screen().mainCamera())
+        {
+            std::printf("  a screen covers the city\n");
+            return;
+        }
         watch.Look();
     }
     watch.Count();
