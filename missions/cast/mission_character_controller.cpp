@@ -313,12 +313,27 @@ void MissionCharacterController::MakeHostageCharacterWaiting(MissionCharacterId 
     bot.PlayEmoteLoopAnimation(emotionId);
 }
 
+void MissionCharacterController::HastenHostageCharacter(MissionCharacterId id)
+{
+    MissionCharacter& character = GetCharacter(id);
+    const Missions::SpawnData& destination = character.GetDestination();
+    const Handle<Object> camera = _root.playerHandler().GetCameraTransform();
+    const auto isSeen = [&](Vector3 position) {
+        return camera && View::IsTargetInView(camera->position(), camera->forward(), position,
+                                              _data.minPlayerFrontDistance, _data.minPlayerBackDistance);
+    };
+    if (character.IsArriving() && character.GetState() == MissionCharacterState::Npc &&
+        !isSeen(character.GetPosition()) && !isSeen(destination.Position))
+        PlaceBot(character, destination);
+}
+
 void MissionCharacterController::MakeHostageCharacterFollowing(MissionCharacterId id,
                                                                const Handle<Object>& followTarget)
 {
-    HumanBotUnit& bot = GetCharacter(id).GetBot();
-    bot.StopEmoteLoopAnimation();
-    bot.StartFollowCompanion(followTarget);
+    MissionCharacter& character = GetCharacter(id);
+    character.SetArriving(false);
+    character.GetBot().StopEmoteLoopAnimation();
+    character.GetBot().StartFollowCompanion(followTarget);
 }
 
 void MissionCharacterController::MakeHostageCharacterRescued(MissionCharacterId id, int emotionId)

@@ -51,6 +51,8 @@ public:
     // ---- A hostage; emotions are emotes of people
 
     void MakeHostageCharacterWaiting(MissionCharacterId id, int emotionId);
+    /// Whoever still walks to his guards is there at once, unless the player would see him vanish or appear.
+    void HastenHostageCharacter(MissionCharacterId id);
     void MakeHostageCharacterFollowing(MissionCharacterId id, const Handle<Object>& followTarget);
     void MakeHostageCharacterRescued(MissionCharacterId id, int emotionId);
 

@@ -41,11 +41,9 @@ void MissionHostage::StartMission()
         listeners().Add(enemy.OnDeadEvent.Subscribe([this](const MissionEnemy&) { OnGuardDead(); }));
     }
     MissionCharacterController& characters = context().characters;
-    // Whoever is about already would walk to his guards.
-    characters.DeactivateCharacter(Data.hostageCharacter);
     characters.ActivateCharacterBot(Data.hostageCharacter, *Data.hostageStartPointId, GetID());
-    characters.MakeHostageCharacterWaiting(Data.hostageCharacter, Data.startEmotionId);
     characters.PlayRole(Data.hostageCharacter);
+    BringToGuards();
     _checkpoint = context().itemPools.PoolCheckpoint();
     _checkpoint->Hide();
     listeners().Add(context().missions.OnUpdateLoopEvent, this, &MissionHostage::Update);
@@ -71,6 +69,16 @@ void MissionHostage::EndMission()
 
 // ---- His guards
 
+void MissionHostage::BringToGuards()
+{
+    if (_isAmongGuards)
+        return;
+    context().characters.HastenHostageCharacter(Data.hostageCharacter);
+    _isAmongGuards = !hostage().IsArriving();
+    if (_isAmongGuards)
+        context().characters.MakeHostageCharacterWaiting(Data.hostageCharacter, Data.startEmotionId);
+}
+
 void MissionHostage::OnGuardDead()
 {
     if (++_deadCount == int(Data.hostageGuards.size()))
@@ -95,7 +103,11 @@ void MissionHostage::BeginRescue()
 void MissionHostage::Update()
 {
     MissionCharacter& character = hostage();
-    if (_stage == Stage::Free)
+    if (_stage == Stage::Guarded)
+    {
+        BringToGuards();
+    }
+    else if (_stage == Stage::Free)
     {
         const Handle<Object>& player = context().playerHandler.GetAttacker();
         if (Distance(player->position(), character.GetPosition()) > Data.hostageFollowDistance)

@@ -51,6 +51,8 @@ private:
 
     void StartMission() override;
     void EndMission() override;
+    /// Whom the player was leading home when he failed goes back before his eyes.
+    void BringToGuards();
     void OnGuardDead();
     void BeginRescue();
     void Update();
@@ -60,6 +62,7 @@ private:
     MissionCharacter& hostage() const;
 
     Stage _stage = Stage::Guarded;
+    bool _isAmongGuards = false;
     int _deadCount = 0;
     bool _isLeftBehind = false;
     Handle<Object> _hostageTransform;

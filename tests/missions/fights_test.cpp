@@ -279,6 +279,29 @@ TEST_F(Fights, AHostageFollowsWhoHasFreedHim)
     EXPECT_FALSE(coach.IsPlayingRole() || coach.icon);
 }
 
+TEST_F(Fights, AHostageWalksBackToHisGuardsUntilNobodySeesHim)
+{
+    MissionHostageData& rescue = Write<MissionHostageData>("rescue");
+    rescue.failOnDeath = true;
+    rescue.hostageCharacter = MissionCharacterId::Trainer;
+    rescue.hostageStartPointId = &Place("CourtMiddle", {0, 0.1f, 48});
+    rescue.hostageDestinationPointId = &Place("Court", {40, 0.1f, -45});
+    rescue.hostageGuards = {Bully("CourtNorth", {3, 0.1f, 45})};
+    Begin({&rescue});
+    const MissionCharacter& coach = handler.GetCharacterController().GetCharacter(MissionCharacterId::Trainer);
+    const Vector3 onTheWay{0, 0.1f, 0};
+    coach.GetBot().Teleport(onTheWay, {});
+    Stand({0, 0.1f, -5});
+    handler.FireMissionFail();
+    Run(5);
+    ASSERT_EQ(Told(), "begin rescue failed rescue begin rescue ");
+    EXPECT_LT(Distance(coach.GetPosition(), onTheWay), 20) << "he vanishes";
+    data.minPlayerFrontDistance = data.minPlayerBackDistance = 0;
+    Run(1);
+    EXPECT_GT(coach.GetPosition().z, 45);
+    EXPECT_FALSE(coach.IsArriving());
+}
+
 TEST_F(Fights, AHostageIsDrivenHomeAndGetsOutOntoTheGround)
 {
     game.world().Create("Ways").Add<NavMeshes>();
