@@ -2,11 +2,14 @@
 #include "core/start/bootstrapper.h"
 #include "flow/damage/destructible.h"
 #include "flow/game_play_handler.h"
+#include "jobs/orders/place_settings.h"
+#include "jobs/taxi/taxi_settings.h"
 #include "platform/game.h"
 #include "platform/physics/physics.h"
 #include "platform/scene/layers.h"
 #include "player/controls/input_manager.h"
 #include "world/city_module.h"
+#include "world/paths/path_handler.h"
 #include "world/streaming/world_module.h"
 #include "world/units/unit_behaviours.h"
 #include "world/units/unit_data.h"
@@ -252,3 +255,30 @@ TEST_F(District, ThePlayerWalksFromHomeUpTheStairsToTheRoof)
 }
 
 } // namespace
+
+TEST_F(District, TaxisReachTheirDestinationsFromTheirOwnLane)
+{
+    // Metres: from where they come, and how far beside their lane the kerb of an avenue lets them stop.
+    constexpr float Away = 60;
+    constexpr float Beside = 4;
+    const float reach = city->assets().Get<TaxiPassengersSettings>("TaxiPassengersSettings").followRadius;
+    PathHandler& paths = GamePlayHandler::Instance->pathHandler();
+    const Object& places = *city->world().FindObject("GamePlay/JobsModule/TaxiDestinations");
+    for (const Handle<DestinationPlace>& place : places.FindAllDown<DestinationPlace>())
+    {
+        const Vector3 target = place->object().position();
+        for (float yaw = 0; yaw < 360; yaw += 90)
+        {
+            const Vector3 heading = AngleAxis(yaw, Vector3::Up) * Vector3::Forward;
+            const Vector3 from = *paths.GetNearestRoadNode(target - heading * Away);
+            if (Distance(from, target) < Away / 2)
+                continue;
+            std::vector<Vector3> way;
+            paths.CreateDriverPath(from, heading, target, way, 10);
+            ASSERT_GT(way.size(), 2u) << place->object().name();
+            const Vector3 end = way.back();
+            const Vector3 right = AngleAxis(90, Vector3::Up) * Normalized(Flat(end - way[way.size() - 2]));
+            EXPECT_LT(Distance(end + right * Beside, target), reach) << place->object().name() << " towards " << yaw;
+        }
+    }
+}

@@ -19,7 +19,8 @@ float DurationPercent(float currentTime, float startTime, float totalTime)
     return totalTime > 0 ? Clamp01((currentTime - startTime) / totalTime) : 1;
 }
 
-/// Who gets up or is set free on forbidden ground has not walked onto it, though it notices him so much later (s).
+/// Who gets up, is set free or leaves his vehicle on forbidden ground has not walked onto it, though it notices him so
+/// much later (s).
 constexpr float GettingUp = 1;
 
 } // namespace
@@ -125,10 +126,11 @@ void WantedHandler::ProcessCounters(const IRoleVictim& victim)
 
 void WantedHandler::OnEnterRestrictedArea()
 {
+    const PlayerHandler& player = _services->playerHandler;
+    if (!player.IsDriver() && player.GetWalkingDuration() < GettingUp)
+        return;
     if (!_isWanted)
     {
-        if (now() < _services->gameMachine.explorationState().stateEnterTime() + GettingUp)
-            return;
         _services->gameMachine.Wanted();
         _services->gameMachine.IncrementWantedLevel(RestrictedAreaWantedLevelIncrement);
         return;

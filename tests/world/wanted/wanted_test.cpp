@@ -173,6 +173,17 @@ TEST_F(Wanted, ForbiddenGroundMeansThreeStars)
     Wait(1.1f);
     site.onPlayerEnter.Raise();
     EXPECT_EQ(law.level(), 3);
+
+    // Nor for who gets out of his vehicle there.
+    root->machine().Vanish();
+    Wait(1.1f);
+    root->playerMachine().Drive();
+    root->playerMachine().Walk();
+    site.onPlayerEnter.Raise();
+    EXPECT_EQ(law.level(), 0);
+    root->playerMachine().Drive();
+    site.onPlayerEnter.Raise();
+    EXPECT_EQ(law.level(), 3);
 }
 
 TEST_F(Wanted, WhoGetsAwayIsPaid)
