@@ -254,8 +254,6 @@ TEST_F(District, ThePlayerWalksFromHomeUpTheStairsToTheRoof)
     EXPECT_NEAR(player.position().y, 0.15f + 4 * 3.2f + 0.93f, 0.1f);
 }
 
-} // namespace
-
 TEST_F(District, TaxisReachTheirDestinationsFromTheirOwnLane)
 {
     // Metres: from where they come, and how far beside their lane the kerb of an avenue lets them stop.
@@ -282,3 +280,5 @@ TEST_F(District, TaxisReachTheirDestinationsFromTheirOwnLane)
         }
     }
 }
+
+} // namespace
