@@ -88,7 +88,9 @@ float fine;
 // fewer around it.
 bool IsBeforeSubject()
 {
-    float share = max(smoothstep(0.45, 0.6, length(bySubject.xyz)), smoothstep(0.75, 0.9, bySubject.w));
+    // Wider near the eye, where a single leaf fills the picture.
+    float beside = length(bySubject.xyz) + 0.3 * bySubject.w;
+    float share = max(smoothstep(0.45, 0.6, beside), smoothstep(0.75, 0.9, bySubject.w));
     // Even noise, which shows neither rows nor lumps.
     return share <= fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
 }
