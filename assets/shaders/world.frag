@@ -11,6 +11,7 @@ in vec3 tint;
 in float dullness;
 in vec3 shadow0;
 in vec3 shadow1;
+in vec4 bySubject;
 flat in vec3 extent;
 flat in float seed;
 
@@ -67,7 +68,7 @@ out vec4 pixel;
 // `glossy`: whether more than panes and water mirror.
 // `diving`: whether the camera is under water.
 const int Plain = 0, Windows = 1, Bricks = 2, Paving = 3, Asphalt = 4, Grass = 5, Water = 6, Glass = 7, Leaves = 8,
-          Tiles = 9, Glow = 10, Shops = 11, Flat = 12;
+          Tiles = 9, Glow = 10, Shops = 11, Flat = 12, Cloth = 13;
 
 // What a pattern makes of the pixel.
 vec3 base;
@@ -82,6 +83,17 @@ vec2 at;
 vec2 pixelSize;
 // 0 where a pattern is finer than the pixels and only its mean is left.
 float fine;
+
+// Whether the pixel is left out, so that whom the camera follows stays in sight: all are along the line to him, fewer and
+// fewer around it.
+bool IsBeforeSubject()
+{
+    // Wider near the eye, where a single leaf fills the picture.
+    float beside = length(bySubject.xyz) + 0.3 * bySubject.w;
+    float share = max(smoothstep(0.45, 0.6, beside), smoothstep(0.75, 0.9, bySubject.w));
+    // Even noise, which shows neither rows nor lumps.
+    return share <= fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+}
 
 // How much of the pixel lies within `half_` of the middle.
 float Span(float place, float half_, float width)
@@ -400,5 +412,8 @@ void main()
         behind = Underwater(ahead, water);
         haze = 1.0 - exp2(-away * hazeDistance / 5.0);
     }
+    // Not before: its neighbours compare themselves with it.
+    if ((surface == Leaves || surface == Cloth) && IsBeforeSubject())
+        discard;
     pixel = vec4(mix(result, behind, haze), 1.0);
 }

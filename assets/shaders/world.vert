@@ -18,6 +18,8 @@ uniform vec3 size;
 uniform vec3 paint;
 
 uniform vec3 eye;
+// From there to what leaves and cloth do not hide; 0 without.
+uniform vec3 toSubject;
 uniform float hazeDistance;
 uniform vec3 toSun;
 uniform vec3 sunLight;
@@ -42,6 +44,8 @@ out vec3 tint;
 out float dullness;
 out vec3 shadow0;
 out vec3 shadow1;
+// Off the line from the eye to the subject, and along it, as shares of its length.
+out vec4 bySubject;
 flat out vec3 extent;
 flat out float seed;
 
@@ -69,6 +73,9 @@ void main()
         light += sunLight * facing;
     toEye.xyz = (eye - worldPosition) / hazeDistance;
     toEye.w = -dot(toEye.xyz, toSun);
+    float way = max(length(toSubject), 1e-3);
+    bySubject.w = dot(worldPosition - eye, toSubject) / (way * way);
+    bySubject.xyz = (worldPosition - eye - toSubject * bySubject.w) / way;
     // From a little above the surface, or it would throw its shadow on itself.
     shadow0 = (toShadow0 * vec4(worldPosition + outwards * 0.03, 1.0)).xyz * 0.5 + 0.5;
     shadow1 = (toShadow1 * vec4(worldPosition + outwards * 0.15, 1.0)).xyz * 0.5 + 0.5;

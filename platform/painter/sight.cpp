@@ -35,6 +35,12 @@ void Sight::Begin(const Camera& camera, const Rendering& rendering, Forms& forms
     }
 }
 
+Vector3 Sight::toSubject() const
+{
+    const Object* const subject = _camera->subject.get();
+    return subject ? subject->position() - _eye : Vector3::Zero;
+}
+
 bool Sight::IsNear(const Batch::Place& place) const
 {
     const float limit = _camera->cullDistances[std::size_t(place.layer)];

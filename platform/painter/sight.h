@@ -17,6 +17,8 @@ public:
 
     const Camera& camera() const { return *_camera; }
     Vector3 eye() const { return _eye; }
+    /// From the eye to whom the camera follows; 0 if it follows nobody.
+    Vector3 toSubject() const;
     const Matrix4& toClip() const { return _toClip; }
     const Hiding& hiding() const { return _hiding; }
     /// Without perspective, from above.

@@ -78,6 +78,7 @@ void ThingPass::Draw(const Sight& sight, const Lighting& lighting, const Lamps& 
         {
             program.Set("toClip", sight.toClip());
             program.Set("eye", sight.eye());
+            program.Set("toSubject", sight.toSubject());
             lighting.ApplyTo(program);
             lamps.ApplyTo(program);
             shadows.ApplyTo(program);

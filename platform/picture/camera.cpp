@@ -195,7 +195,10 @@ void CameraBrain::ManualUpdate()
     const Vector3 place = shown->viewPosition();
     object().SetPose(place, shown->viewRotation(place));
     if (const Handle<Camera> camera = object().FindDown<Camera>())
+    {
         camera->fieldOfView = shown->fieldOfView;
+        camera->subject = shown->subject;
+    }
 }
 
 REFLECT(CameraTexture, Asset) { FIELDS(CameraTexture, width, height) }
@@ -212,6 +215,7 @@ REFLECT(VirtualCamera, Component)
     FIELDS(VirtualCamera, priority, fieldOfView)
     type.Field("follow", &VirtualCamera::follow).Optional();
     type.Field("lookAt", &VirtualCamera::lookAt).Optional();
+    type.Field("subject", &VirtualCamera::subject).Optional();
     FIELDS(VirtualCamera, solidLayers)
 }
 

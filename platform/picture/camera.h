@@ -52,6 +52,8 @@ public:
     CameraTexture* texture = nullptr;
     /// The highest is the one that the screen shows.
     int priority = 0;
+    /// Leaves and cloth between the camera and this do not hide it. None for a view in which all is as it is.
+    Handle<Object> subject;
 
     /// Width over height: the screen's, unless it was set.
     float aspect() const;
@@ -90,6 +92,8 @@ public:
     /// With one, the object's local position is the offset from it along the world's axes.
     Handle<Object> follow;
     Handle<Object> lookAt;
+    /// Of the camera, while it has this view.
+    Handle<Object> subject;
     /// Names of layers behind which it never stands: it comes nearer to what it looks at, at its height.
     std::vector<std::string> solidLayers;
 

@@ -41,7 +41,9 @@ ENUMERATION(Surface,
             /// The ground floor of a house: shops with doors, panes and signs, with dark rooms in `detail`.
             Shops,
             /// Nothing but its colour, by day and night: a map.
-            Flat)
+            Flat,
+            /// Plain, and thin: like leaves it never hides whom the camera follows.
+            Cloth)
 
 /// A number that shaders read from a material.
 using PropertyId = NameId;

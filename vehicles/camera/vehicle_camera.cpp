@@ -113,11 +113,14 @@ void VehicleCamera::EachFrame()
         return;
     if (const Handle<IVehicleTachometer> tachometer = _vehicle->GetTachometer())
         ShowDashboard(*tachometer);
-    if (_camera)
-        _camera->fieldOfView =
-            Clamp(_vehicle->GetSpeed() / CameraFovPerSpeed + CameraMinFov, CameraMinFov, CameraMaxFov);
     const Handle<Object> point =
         _view == OutdoorCameraIndex ? nullptr : _vehicle->GetCameraViewsPositions()[std::size_t(_view - 1)];
+    if (_camera)
+    {
+        _camera->fieldOfView =
+            Clamp(_vehicle->GetSpeed() / CameraFovPerSpeed + CameraMinFov, CameraMinFov, CameraMaxFov);
+        _camera->subject = point ? nullptr : _target;
+    }
     if (point)
         LookFrom(*point, frameTime);
     else

@@ -7,6 +7,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <span>
+
 using namespace platform;
 
 namespace
@@ -418,6 +421,36 @@ TEST_F(Painted, OutlinesRunBehindThePlayersHands)
     EXPECT_FALSE(isLine(95)) << "around the hand";
     hand.SetPosition({-0.18f, 2, 0.7f});
     EXPECT_FALSE(isLine(Edge)) << "over the hand";
+}
+
+TEST_F(Painted, LeavesAndClothDoNotHideWhomTheCameraFollows)
+{
+    Object& followed = Place(red, {0, 2, 10}, {2, 2, 2}).object();
+    Object& before = game.world().Create("Before");
+    before.SetPosition({0, 2, 3});
+    Material thin;
+    Place(thin, {0, 2, 7}, {20, 6, 1});
+    const auto shows = [&](Surface surface) {
+        thin.surface = surface;
+        return IsRed(Draw().At(100, 50));
+    };
+    Camera& camera = *game.world().Find<Camera>();
+    for (const int quality : {0, 1})
+    {
+        game.rendering().settings.quality = quality;
+        camera.subject = nullptr;
+        EXPECT_FALSE(shows(Surface::Leaves));
+        const Picture whole = Draw();
+        camera.subject = followed;
+        EXPECT_TRUE(shows(Surface::Leaves));
+        EXPECT_TRUE(shows(Surface::Cloth));
+        EXPECT_FALSE(shows(Surface::Plain)) << "a wall";
+        // Far from him they are as ever, and so is what stands behind him.
+        shows(Surface::Leaves);
+        EXPECT_TRUE(std::ranges::equal(std::span(Draw().At(5, 50), 4), std::span(whole.At(5, 50), 4)));
+        camera.subject = before;
+        EXPECT_EQ(Draw().pixels, whole.pixels);
+    }
 }
 
 TEST_F(Painted, AMapIsDrawnWhileTheInterfaceShowsIt)
