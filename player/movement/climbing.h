@@ -42,6 +42,7 @@ private:
     Hold Decide();
     Hold TakeHold();
     Hold KeepHold();
+    void Follow(const RayHit& wall);
     /// That which he climbs, at his feet or so far from there.
     RayHit FindWall(Vector3 beside) const;
     /// Under the edge that he stands on or has just left in this direction.
@@ -57,6 +58,7 @@ private:
     Vector3 _wallNormal;
     /// Its normal at his feet.
     Vector3 _slope;
+    Vector3 _middle;
     /// Seconds left in which he steps over its edge.
     float _edgeTime = 0;
     /// From the roof, and still pushes forward: that does not lead back up.

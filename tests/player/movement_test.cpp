@@ -529,6 +529,24 @@ TEST_F(Movement, WhoWalksOffARoofTakesHoldOfItsWall)
     }
 }
 
+TEST_F(Movement, ComesToTheMiddleOfALadder)
+{
+    // Only the ladder can be climbed.
+    Box({0, 5, 6}, {40, 10, 9.6f}).SetLayer(5);
+    Box({0, 5, 1.1f}, {1.2f, 10, 0.2f});
+    Part<Climbing>().canClimb = true;
+    for (const float beside : {-0.8f, 0.5f})
+    {
+        player.SetPosition({beside, 0.95f, 0});
+        controller->OnTeleported();
+        Run(0.2f);
+        Walk({0, 1}, 2.5f);
+        EXPECT_TRUE(Part<PlayerState>().climbing) << beside;
+        EXPECT_GT(player.position().y, 5) << beside;
+        EXPECT_NEAR(player.position().x, 0, 0.05f) << beside;
+    }
+}
+
 TEST_F(Movement, ClimbingDownIsNoFall)
 {
     Box({0, 5, 6}, {10, 10, 10});
