@@ -169,6 +169,20 @@ TEST_F(Days, OfTwentyFiveHoursBringNewQuestsOnce)
     tzset();
 }
 
+TEST_F(Days, BeginAnewOnceAClockIsNoLongerFarAhead)
+{
+    constexpr int Year = 365 * 24;
+    Configure(Winter);
+    Later(Year);
+    Taken();
+    Later(-Year);
+    EXPECT_EQ(Taken(), "new ");
+    EXPECT_EQ(record().startDate, game.clock().localMidnight());
+    Later(-13);
+    Later(13);
+    EXPECT_EQ(Taken(), "") << "set back by hours, over midnight";
+}
+
 TEST_F(Days, PayOnceAndForGood)
 {
     Configure(Winter);
