@@ -331,4 +331,17 @@ TEST_F(RentOffers, OfVehiclesEndWithThem)
     EXPECT_FALSE(IsSeen("CloseButton"));
 }
 
+TEST_F(RentOffers, AskWhoIsNearHisVehicleWhereverTheCameraFlies)
+{
+    game.assets().Get<RentServiceData>("RentServiceData").vehicleDuration = 2;
+    CarUnit& car =
+        root->spawnManager().Car.Pool(game.assets().Get<UnitSettings>("RentedSportsCarUnit"), {0, 1, 8}, {});
+    root->shop().rentProvider().RentVehicleWithoutEnter(car.enterableVehicle());
+    Camera& scene = game.world().Create("Scene").Add<Camera>();
+    scene.object().SetPosition({0, 30, 400});
+    root->playerHandler().ChangeCamera(scene);
+    Run(4);
+    EXPECT_TRUE(IsSeen("CloseButton"));
+}
+
 } // namespace
