@@ -62,8 +62,11 @@ TEST_F(DressingRoom, SellsWhatIsTriedOnAndDressesWhoLeaves)
     ASSERT_TRUE(buy.active());
     const Object& lowBalance = *buy.FindChild("LowBalance");
     EXPECT_TRUE(lowBalance.active());
+    int notices = 0;
+    const Subscription told = services.eventMachine().OnFailNotify().Subscribe([&](const Phrase&) { ++notices; });
     Click(buy);
     EXPECT_FALSE(services.skinProvider().IsUnlocked("shirt_teal")) << "he has too little";
+    EXPECT_EQ(notices, 0) << "he reads it here, and not again outside";
 
     inventory.ChangeMoneyAmount(100);
     Click(Offer(1));
