@@ -123,3 +123,20 @@ TEST_F(MarkedPlaces, AreClearedOfWrecksAfterAWhile)
     ASSERT_EQ(Standing().size(), 1u);
     EXPECT_FALSE(Standing()[0]->IsDead());
 }
+
+TEST_F(MarkedPlaces, HaveAnotherVehicleForWhoDiesAtTheWheelOfTheirs)
+{
+    PlayerHandler& driver = root->playerHandler();
+    root->playerMachine().TryEnterVehicle(Begin().enterableVehicle());
+    Standing().front()->transform()->SetPosition({0, 0.7f, -200});
+    game.Frames(60, Frame);
+    Update();
+    ASSERT_EQ(Standing().size(), 1u) << "he drives it";
+    const Subscription teleports =
+        driver.OnPlayerTeleportedEvent.Subscribe([&](Vector3 position) { place->OnPlayerTeleported(position); });
+    Object& hospital = game.world().Create("Hospital");
+    hospital.SetPosition({0, 1.2f, 40});
+    driver.SetActorScenarioPosition(hospital, ActorScenarioType::Killed);
+    EXPECT_EQ(Standing().size(), 2u);
+    EXPECT_NEAR(mark.position().z, Place.z, 1);
+}
