@@ -29,6 +29,7 @@ struct MarkedPlaces : GamePlay
         object.SetPosition(Place);
         object.AddChild("Place").Add<UnitData>().settings = &game.assets().Get<UnitSettings>("TaxiUnit");
         UniversalSpawnGroup& group = object.Add<UniversalSpawnGroup>();
+        group.replacesLost = true;
         group.marks = {mark};
         place = std::make_unique<Observer<CarUnit, StaticVehicle>>(
             group, cars, settings, game.assets().Get<VehiclesCatalog>("VehiclesCatalog"), shared);
