@@ -362,7 +362,8 @@ void MissionCharacterController::BringAshore(MissionCharacter& character)
     const PlayerHandler& player = _root.playerHandler();
     const Handle<Object> camera = player.GetCameraTransform();
     // Down there the player would see him vanish.
-    if (!camera || _root.player().mapLimiter().IsUnderWater(player.GetMovingTransform()->position()))
+    if (!camera || !player.IsExplorer() ||
+        _root.player().mapLimiter().IsUnderWater(player.GetMovingTransform()->position()))
         return;
     const std::optional<Vector3> place =
         SpawnUtils::GetPlaceBehind(*camera, _root.pathHandler(), _data.minPlayerBackDistance * 0.5f, PlaceError);

@@ -353,8 +353,7 @@ TEST_F(Fights, AHostageWhoSinksWithACarComesOutOfTheSeaBehindThePlayer)
     const MissionCharacter& coach = handler.GetCharacterController().GetCharacter(MissionCharacterId::Trainer);
     const auto sink = [&] {
         Bullies()[0]->Kill();
-        CarUnit& car =
-            root->spawnManager().Car.Pool(game.assets().Get<UnitSettings>("SedanUnit"), {-5, 0.6f, 40}, {});
+        CarUnit& car = root->spawnManager().Car.Pool(game.assets().Get<UnitSettings>("SedanUnit"), {-5, 0.6f, 40}, {});
         Run(1);
         root->playerMachine().TryEnterVehicle(car.enterableVehicle());
         Run(3);
