@@ -9,6 +9,8 @@
 #include "platform/game.h"
 #include "player/controls/ui_manager.h"
 #include "player/figures/rig_animator.h"
+#include "player/health/player_map_limiter.h"
+#include "player/player_module.h"
 #include "world/interactions/simple_interactions.h"
 #include "world/paths/path_handler.h"
 #include "world/units/spawn_manager.h"
@@ -343,6 +345,33 @@ void MissionCharacterController::MakeHostageCharacterRescued(MissionCharacterId 
     bot.PlayPositiveReactionSound();
     bot.PlayEmoteAnimation(emotionId);
     bot.SetWanderDynamic();
+}
+
+bool MissionCharacterController::IsSunk(const MissionCharacter& character) const
+{
+    // In the shallows people wade.
+    constexpr float NearWay = 2;
+    Vector3 way;
+    return character.GetState() == MissionCharacterState::Npc &&
+           _root.player().mapLimiter().IsUnderWater(character.GetPosition()) &&
+           !_root.pathHandler().GetNearestPedestrianPosition(character.GetPosition(), way, NearWay);
+}
+
+void MissionCharacterController::BringAshore(MissionCharacter& character)
+{
+    const PlayerHandler& player = _root.playerHandler();
+    const Handle<Object> camera = player.GetCameraTransform();
+    // Down there the player would see him vanish.
+    if (!camera || !player.IsExplorer() ||
+        _root.player().mapLimiter().IsUnderWater(player.GetMovingTransform()->position()))
+        return;
+    const std::optional<Vector3> place =
+        SpawnUtils::GetPlaceBehind(*camera, _root.pathHandler(), _data.minPlayerBackDistance * 0.5f, PlaceError);
+    if (!place)
+        return;
+    character.GetBot().Teleport(*place, LookRotation(Flat(camera->position() - *place)));
+    if (character.IsArriving())
+        WalkToPlace(character);
 }
 
 // ---- Signs

@@ -55,6 +55,10 @@ public:
     void HastenHostageCharacter(MissionCharacterId id);
     void MakeHostageCharacterFollowing(MissionCharacterId id, const Handle<Object>& followTarget);
     void MakeHostageCharacterRescued(MissionCharacterId id, int emotionId);
+    /// He has sunk with a car, and no way leads from there.
+    bool IsSunk(const MissionCharacter& character) const;
+    /// Out of the sea, behind the player, as soon as there is ground for people.
+    void BringAshore(MissionCharacter& character);
 
     void SetHeadIcon(MissionCharacter& character, MissionIconType iconType);
     void UnsetHeadIcon(MissionCharacter& character);

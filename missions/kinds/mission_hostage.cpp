@@ -104,10 +104,11 @@ void MissionHostage::Update()
 {
     MissionCharacter& character = hostage();
     if (_stage == Stage::Guarded)
-    {
         BringToGuards();
-    }
-    else if (_stage == Stage::Free)
+    // Nobody is led to the bottom of the sea: he comes after the player.
+    if (context().characters.IsSunk(character))
+        return context().characters.BringAshore(character);
+    if (_stage == Stage::Free)
     {
         const Handle<Object>& player = context().playerHandler.GetAttacker();
         if (Distance(player->position(), character.GetPosition()) > Data.hostageFollowDistance)

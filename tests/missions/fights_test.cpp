@@ -336,6 +336,48 @@ TEST_F(Fights, AHostageIsDrivenHomeAndGetsOutOntoTheGround)
     EXPECT_LT(coach.GetPosition().y, 0.5f) << "both doors are blocked";
 }
 
+TEST_F(Fights, AHostageWhoSinksWithACarComesOutOfTheSeaBehindThePlayer)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    Object& seabed = game.world().Create("Seabed");
+    seabed.SetPosition({0, -6, 100});
+    seabed.Add<BoxCollider>().size = {100, 2, 90};
+    MissionHostageData& rescue = Write<MissionHostageData>("rescue");
+    rescue.failOnDeath = true;
+    rescue.hostageCharacter = MissionCharacterId::Trainer;
+    rescue.hostageStartPointId = &Place("CourtMiddle", {0, 0.1f, 40});
+    rescue.hostageDestinationPointId = &Place("Court", {40, 0.1f, -45});
+    rescue.hostageGuards = {Bully("CourtNorth", {10, 0.1f, 40})};
+    Stand({-3, 0.1f, 40});
+    Begin({&rescue});
+    const MissionCharacter& coach = handler.GetCharacterController().GetCharacter(MissionCharacterId::Trainer);
+    const auto sink = [&] {
+        Bullies()[0]->Kill();
+        CarUnit& car = root->spawnManager().Car.Pool(game.assets().Get<UnitSettings>("SedanUnit"), {-5, 0.6f, 40}, {});
+        Run(1);
+        root->playerMachine().TryEnterVehicle(car.enterableVehicle());
+        Run(3);
+        ASSERT_EQ(coach.GetState(), MissionCharacterState::Passenger);
+        car.transform()->SetPosition({0, -4.4f, 120});
+        Run(1);
+        root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
+        Run(2);
+    };
+    sink();
+    EXPECT_LT(coach.GetPosition().y, -2) << "he vanishes beside the player";
+    // He faces the sea.
+    const Vector3 beach{0, 0.1f, 20};
+    Stand(beach);
+    Run(0.6f);
+    const auto shown = handler.GetCurrentMission()->GetTargets()->GetVisibleTargets();
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_TRUE(shown[0].target == Handle<Object>(At("FightPlaces/Court"))) << "he is led into the sea";
+    Run(3);
+    EXPECT_GT(coach.GetPosition().y, -0.5f);
+    EXPECT_LT(coach.GetPosition().z, beach.z);
+    EXPECT_LT(Distance(coach.GetPosition(), beach), 5) << "he stays behind";
+}
+
 TEST_F(Fights, ARaceGoesThroughItsGatesInTheirOrder)
 {
     MissionCheckpointsData& race = Write<MissionCheckpointsData>("race");

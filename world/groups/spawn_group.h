@@ -56,8 +56,9 @@ public:
     /// Keeps who was there before the game had begun.
     bool retainStartingUnits = false;
     SpawnGroupSettings* settings = nullptr;
-    /// Lead the player to the first of its places. They stand where he has left its vehicle, and it gets another one when
-    /// that is lost.
+    /// Places whose vehicle is lost get another one.
+    bool replacesLost = false;
+    /// Lead the player to the first of its places, or to where he has left its vehicle.
     std::vector<Handle<Object>> marks;
 
     virtual std::optional<DynamicGroupSettings> GetSettings() const;

@@ -29,6 +29,7 @@ struct MarkedPlaces : GamePlay
         object.SetPosition(Place);
         object.AddChild("Place").Add<UnitData>().settings = &game.assets().Get<UnitSettings>("TaxiUnit");
         UniversalSpawnGroup& group = object.Add<UniversalSpawnGroup>();
+        group.replacesLost = true;
         group.marks = {mark};
         place = std::make_unique<Observer<CarUnit, StaticVehicle>>(
             group, cars, settings, game.assets().Get<VehiclesCatalog>("VehiclesCatalog"), shared);
@@ -122,4 +123,21 @@ TEST_F(MarkedPlaces, AreClearedOfWrecksAfterAWhile)
     place->OnPlayerTeleported({0, 1.2f, 40});
     ASSERT_EQ(Standing().size(), 1u);
     EXPECT_FALSE(Standing()[0]->IsDead());
+}
+
+TEST_F(MarkedPlaces, HaveAnotherVehicleForWhoDiesAtTheWheelOfTheirs)
+{
+    PlayerHandler& driver = root->playerHandler();
+    root->playerMachine().TryEnterVehicle(Begin().enterableVehicle());
+    Standing().front()->transform()->SetPosition({0, 0.7f, -200});
+    game.Frames(60, Frame);
+    Update();
+    ASSERT_EQ(Standing().size(), 1u) << "he drives it";
+    const Subscription teleports =
+        driver.OnPlayerTeleportedEvent.Subscribe([&](Vector3 position) { place->OnPlayerTeleported(position); });
+    Object& hospital = game.world().Create("Hospital");
+    hospital.SetPosition({0, 1.2f, 40});
+    driver.SetActorScenarioPosition(hospital, ActorScenarioType::Killed);
+    EXPECT_EQ(Standing().size(), 2u);
+    EXPECT_NEAR(mark.position().z, Place.z, 1);
 }
