@@ -150,6 +150,11 @@ class Interface
 public:
     explicit Interface(Game& game);
 
+    /// What fits into so many units fits into every window. Most are just as high, those narrower than 4:3 just as wide.
+    static constexpr Vector2 LeastUnits{1440, 1080};
+    /// Pixels.
+    float unit() const;
+
     // ---- Pointers. Touches of the frame press by themselves; others by hand.
 
     void Update(const Input& input);
@@ -247,9 +252,8 @@ private:
     void DrawLine(const ControlHint& hint, const Placed& placed, Vector2 middle);
     /// The plate, around the middle of the place.
     void DrawPlate(const ControlHint& hint, const Placement& at);
-    /// Of the plate, in units of which 1080 make the screen's height.
+    /// Of the plate, in units of the screen.
     float WidthOf(const ControlHint& hint);
-    float unit() const;
     Press* FindPress(int pointer);
     /// Tells those on the holder who listen. What one of them throws is logged and keeps it from no other.
     template <class Call>

@@ -262,7 +262,7 @@ void Canvas::SetOrder(int order)
 
 float Canvas::scaleFactor() const
 {
-    return _space == CanvasSpace::World ? 1 : float(game().screen().height()) / _height;
+    return _space == CanvasSpace::World ? 1 : game().interface().unit() * (Interface::LeastUnits.y / _height);
 }
 
 Placement Canvas::placement() const

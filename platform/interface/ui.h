@@ -162,7 +162,7 @@ ENUMERATION(CanvasSpace,
             World)
 
 /// The root of a screen's elements. On the screen it is as large as that, and its unit is a share of the
-/// height.
+/// height, or in a narrow window of the width.
 class Canvas : public Element
 {
     REFLECTED(Canvas)
@@ -186,7 +186,7 @@ private:
 
     CanvasSpace _space = CanvasSpace::Overlay;
     int _order = 0;
-    /// Units from the lower to the upper edge of the screen.
+    /// Units from the lower to the upper edge of the screen, in a narrow window more.
     float _height = 1080;
     bool _blockedByWorld = false;
     /// For the placements that point to it.

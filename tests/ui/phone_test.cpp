@@ -92,6 +92,18 @@ TEST_F(Phone, ComesUpWithItsHomePageAndARunningClock)
     EXPECT_EQ(TakeClicks(), "BtnPhoneAmmoOpen BtnPhoneMap ");
 }
 
+TEST_F(Phone, IsNotSeenAtTheBottomOfATallWindow)
+{
+    game.screen().SetSize(800, 1400, false);
+    const auto reaches = [this] { return game.interface().FindTouchable("Map") != nullptr; };
+    game.Frame(Frame);
+    EXPECT_FALSE(reaches());
+    Toggle();
+    EXPECT_TRUE(reaches());
+    Toggle();
+    EXPECT_FALSE(reaches());
+}
+
 TEST_F(Phone, IsPutAwayAtTheWheel)
 {
     Toggle();

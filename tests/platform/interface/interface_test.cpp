@@ -166,6 +166,16 @@ TEST_F(Interfaces, ButtonsClickOnlyWhileTheyMay)
     EXPECT_EQ(listener.heard, "down0 up0 click0 ");
 }
 
+TEST_F(Interfaces, ANarrowWindowShowsAsMuchFromSideToSideAsOneOf4To3)
+{
+    const Image& right = Make(root, {670, 0}, {100, 100});
+    game.screen().SetSize(600, 1000, false);
+    EXPECT_EQ(game.interface().HitTest({599, 500}), &right);
+    EXPECT_EQ(root.Find<Canvas>()->size(), (Vector2{1440, 2400}));
+    game.screen().SetSize(1000, 500, false);
+    EXPECT_EQ(root.Find<Canvas>()->size(), (Vector2{2160, 1080}));
+}
+
 TEST_F(Interfaces, WhatAFilterRefusesGoesToTheElementBelow)
 {
     Listener& lower = Make(root, {}, {400, 400}).object().Add<Listener>();
