@@ -50,6 +50,9 @@ void SmartphoneModule::AddListeners()
     _listeners.Add(_appCamera.OnMakePhotoFinishEvent, this, &SmartphoneModule::OnPhotoFinished);
     _listeners.Add(_phone.OnEnableEvent, this, &SmartphoneModule::OnPhoneEnabled);
     _listeners.Add(_phone.OnDisableEvent, this, &SmartphoneModule::OnPhoneDisabled);
+    // Who has fallen or was caught does not get up with it in his hand.
+    _listeners.Add(_playerMachine.hospitalState().OnEnterStateEvent, this, &SmartphoneModule::PutAway);
+    _listeners.Add(_playerMachine.prisonState().OnEnterStateEvent, this, &SmartphoneModule::PutAway);
     // He is led to a card: the phone would be in the way.
     _listeners.Add(_memesProvider.OnMemeShowHintEvent.Subscribe([this](const NonConsumableObject&) { PutAway(); }));
     _appCamera.AddListeners();

@@ -239,6 +239,29 @@ TEST_F(Wanted, PoliceComeFromBehindAndArrest)
         EXPECT_TRUE(officer->IsDead() || officer->targetMode() == PoliceTargetMode::Neutral);
 }
 
+TEST_F(Wanted, WhoLiesBesideThePlayerNeitherArrestsNorLosesHim)
+{
+    game.world().Create("Ways").Add<NavMeshes>();
+    Configure(R"({"units":["Officer"],"count":1})");
+    Kill("Bruno");
+    for (int i = 0; i < 400 && !law.isArrestActive(); ++i)
+        game.Frame(Frame);
+    Wait(1);
+    ASSERT_GT(law.arrestPercent(), 0.4f);
+
+    Ragdoll& officer = *root->wantedHandler().pedestrians().front()->humanBotUnit().brain()->ragdoll();
+    officer.lyingTime = 60;
+    officer.Fall();
+    Wait(4);
+    EXPECT_EQ(law.level(), 1);
+    EXPECT_FALSE(law.isArrestActive());
+    EXPECT_FALSE(law.isVanishActive());
+    officer.Stand();
+    Wait(1);
+    EXPECT_TRUE(law.isArrestActive());
+    EXPECT_LT(law.arrestPercent(), 0.6f) << "it begins anew";
+}
+
 TEST_F(Wanted, OfficersRunSlowerWhileAWallHidesThePlayer)
 {
     game.world().Create("Ways").Add<NavMeshes>();
