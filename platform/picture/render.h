@@ -42,7 +42,7 @@ ENUMERATION(Surface,
             Shops,
             /// Nothing but its colour, by day and night: a map.
             Flat,
-            /// Plain, and thin: like leaves it never hides whom the camera follows.
+            /// Plain, for awnings, balconies and the like: as leaves they never hide whom the camera follows.
             Cloth)
 
 /// A number that shaders read from a material.

@@ -4,6 +4,7 @@
 #include "flow/machines/player_machine.h"
 #include "flow/player_handler.h"
 #include "platform/interface/interface.h"
+#include "platform/scene/layers.h"
 #include "player/figures/player_skin.h"
 #include "player/health/health_manager.h"
 #include "shop/player_provider.h"
@@ -84,6 +85,26 @@ TEST_F(DressingRoom, SellsWhatIsTriedOnAndDressesWhoLeaves)
     EXPECT_FALSE(game.world().FindObject("SkinCustomizer"));
     EXPECT_TRUE(Wears("shirt_teal"));
     EXPECT_TRUE(services.playerProvider().IsEquipped("shirt_teal"));
+}
+
+TEST_F(DressingRoom, ShowsHimWholeBeforeWalls)
+{
+    const Vector3 chest{0, 1.2f, 3};
+    // Right ahead, and in a corner.
+    for (const Vector3 place : {Vector3{0, 1.5f, 3.85f}, Vector3{0.85f, 1.5f, 3}})
+    {
+        Object& wall = game.world().Create("Wall");
+        wall.SetLayer(game.layers().Number("SecondaryBuildings"));
+        wall.SetPosition(place);
+        wall.Add<BoxCollider>().size = place.x == 0 ? Vector3{9, 3, 1} : Vector3{1, 3, 9};
+        game.Frame(Frame);
+        Open();
+        const Vector3 eye = root->mainCamera->object().position();
+        EXPECT_GT(Distance(eye, chest), 2);
+        EXPECT_FALSE(game.physics().Ray(chest, Normalized(eye - chest), Distance(eye, chest))) << "the wall hides him";
+        Click(*rack().FindChild("CloseButton"));
+        Run(0.5f);
+    }
 }
 
 TEST_F(DressingRoom, ClosesWhenThePlayerDies)

@@ -310,6 +310,25 @@ TEST_F(PlayerDriving, TheCameraFollowsAndTheDashboardShows)
     EXPECT_LT(turn(), 1);
 }
 
+TEST_F(PlayerDriving, TheCameraStaysOffAWallThatItLooksAlong)
+{
+    GetIn(Park("Sedan", {0, 0.6f, 20}));
+    const Object& camera = game.world().Find<VehicleCamera>()->object();
+    Object& wall = game.world().Create("Wall");
+    wall.SetLayer(game.layers().Number("ImportantBuildings"));
+    wall.Add<BoxCollider>().size = {1, 10, 40};
+    // Degrees between the wall and the car, which stands beside it.
+    for (const float slant : {15.0f, 20.0f, 30.0f})
+    {
+        const Quaternion rotation = AngleAxis(slant, Vector3::Up);
+        const Vector3 outwards = rotation * Vector3{-1, 0, 0};
+        const Vector3 face{1.8f, 2, 20};
+        wall.SetPose(face - outwards * 0.5f, rotation);
+        game.Frames(60, Frame);
+        EXPECT_NEAR(Dot(camera.position() - face, outwards), 0.4f, 0.05f) << slant;
+    }
+}
+
 TEST_F(PlayerDriving, AHelicopterHasASecondStick)
 {
     Object& helicopter = Park("Helicopter", {0, 1.1f, 20});

@@ -35,6 +35,8 @@ constexpr float LowestNeedle = -175;
 constexpr float Headroom = 0.5f;
 /// So far it stays off walls (m), from which window frames and shutters stand out: behind them it would see nothing.
 constexpr float WallGap = 0.4f;
+/// Height of a wall's normal at most; awnings and ramps are no walls.
+constexpr float Upright = 0.1f;
 
 /// How far a camera goes down to a vehicle that has sunk: the waves would hide it. Metres.
 float Dive(Game& game, float height, float vehicle)
@@ -172,8 +174,16 @@ void VehicleCamera::Follow(float smooth, float frameTime)
     const RayHit ceiling = game().physics().Ray(_target->position(), Vector3::Up, _height + Headroom, _lineOfSight);
     const Vector3 center =
         _target->position() + Vector3::Up * (ceiling ? std::max(ceiling.distance - Headroom, 0.0f) : _height);
-    const RayHit wall = game().physics().Ray(center, -forward, _distance + WallGap, _lineOfSight);
-    Vector3 place = center - forward * (wall ? std::max(wall.distance - WallGap, 0.0f) : _distance);
+    const float reach = _distance + 3 * WallGap;
+    const RayHit wall = game().physics().Ray(center, -forward, reach, _lineOfSight);
+    const float away = wall ? Clamp(wall.distance - WallGap, 0, _distance) : _distance;
+    Vector3 place = center - forward * away;
+    if (wall && std::abs(wall.normal.y) < Upright)
+    {
+        // Looking along the wall it is still too near, and goes off sideways: little by little, or it would jump.
+        const float gap = std::max(wall.distance - away, WallGap) * Dot(wall.normal, forward);
+        place += wall.normal * Clamp(WallGap - gap, 0, reach - wall.distance);
+    }
     place.y -= Dive(game(), place.y, _target->position().y);
     object().SetPose(place, rotation);
 }
