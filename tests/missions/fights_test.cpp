@@ -351,19 +351,16 @@ TEST_F(Fights, AHostageWhoSinksWithACarComesOutOfTheSeaBehindThePlayer)
     Stand({-3, 0.1f, 40});
     Begin({&rescue});
     const MissionCharacter& coach = handler.GetCharacterController().GetCharacter(MissionCharacterId::Trainer);
-    const auto sink = [&] {
-        Bullies()[0]->Kill();
-        CarUnit& car = root->spawnManager().Car.Pool(game.assets().Get<UnitSettings>("SedanUnit"), {-5, 0.6f, 40}, {});
-        Run(1);
-        root->playerMachine().TryEnterVehicle(car.enterableVehicle());
-        Run(3);
-        ASSERT_EQ(coach.GetState(), MissionCharacterState::Passenger);
-        car.transform()->SetPosition({0, -4.4f, 120});
-        Run(1);
-        root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
-        Run(2);
-    };
-    sink();
+    Bullies()[0]->Kill();
+    CarUnit& car = root->spawnManager().Car.Pool(game.assets().Get<UnitSettings>("SedanUnit"), {-5, 0.6f, 40}, {});
+    Run(1);
+    root->playerMachine().TryEnterVehicle(car.enterableVehicle());
+    Run(3);
+    ASSERT_EQ(coach.GetState(), MissionCharacterState::Passenger);
+    car.transform()->SetPosition({0, -4.4f, 120});
+    Run(1);
+    root->playerMachine().TryLeaveVehicle(VehicleExitReason::PlayerInput);
+    Run(2);
     EXPECT_LT(coach.GetPosition().y, -2) << "he vanishes beside the player";
     // He faces the sea.
     const Vector3 beach{0, 0.1f, 20};

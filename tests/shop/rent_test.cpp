@@ -334,8 +334,7 @@ TEST_F(RentOffers, OfVehiclesEndWithThem)
 TEST_F(RentOffers, AskWhoIsNearHisVehicleWhereverTheCameraFlies)
 {
     game.assets().Get<RentServiceData>("RentServiceData").vehicleDuration = 2;
-    CarUnit& car =
-        root->spawnManager().Car.Pool(game.assets().Get<UnitSettings>("RentedSportsCarUnit"), {0, 1, 8}, {});
+    CarUnit& car = root->spawnManager().Car.Pool(game.assets().Get<UnitSettings>("RentedSportsCarUnit"), {0, 1, 8}, {});
     root->shop().rentProvider().RentVehicleWithoutEnter(car.enterableVehicle());
     Camera& scene = game.world().Create("Scene").Add<Camera>();
     scene.object().SetPosition({0, 30, 400});
