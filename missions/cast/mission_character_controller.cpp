@@ -206,12 +206,17 @@ void MissionCharacterController::CheckTeleport(MissionCharacter& character, cons
 
 void MissionCharacterController::TeleportNearToPlayer(MissionCharacter& character, const Object& camera)
 {
+    if (PutBehindPlayer(character, camera, character.GetDestination().Position))
+        WalkToPlace(character);
+}
+
+bool MissionCharacterController::PutBehindPlayer(MissionCharacter& character, const Object& camera, Vector3 aim)
+{
     const std::optional<Vector3> place =
         SpawnUtils::GetPlaceBehind(camera, _root.pathHandler(), _data.minPlayerBackDistance * 0.5f, PlaceError);
-    if (!place)
-        return;
-    character.GetBot().Teleport(*place, LookRotation(Flat(character.GetDestination().Position - *place)));
-    WalkToPlace(character);
+    if (place)
+        character.GetBot().Teleport(*place, LookRotation(Flat(aim - *place)));
+    return place.has_value();
 }
 
 // ---- Talks
@@ -365,12 +370,7 @@ void MissionCharacterController::BringAshore(MissionCharacter& character)
     if (!camera || !player.IsExplorer() ||
         _root.player().mapLimiter().IsUnderWater(player.GetMovingTransform()->position()))
         return;
-    const std::optional<Vector3> place =
-        SpawnUtils::GetPlaceBehind(*camera, _root.pathHandler(), _data.minPlayerBackDistance * 0.5f, PlaceError);
-    if (!place)
-        return;
-    character.GetBot().Teleport(*place, LookRotation(Flat(camera->position() - *place)));
-    if (character.IsArriving())
+    if (PutBehindPlayer(character, *camera, camera->position()) && character.IsArriving())
         WalkToPlace(character);
 }
 

@@ -81,6 +81,8 @@ private:
 
     void CheckTeleport(MissionCharacter& character, const Object& camera, float distance);
     void TeleportNearToPlayer(MissionCharacter& character, const Object& camera);
+    /// Looking at the aim. False if there is no ground for people.
+    bool PutBehindPlayer(MissionCharacter& character, const Object& camera, Vector3 aim);
     bool CanTalk(const MissionCharacter& character, const Object& camera) const;
     void PlayCharacterDialogue(MissionCharacter& character);
     void OnDialogueComplete(MissionCharacter& character);
