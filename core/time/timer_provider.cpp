@@ -21,8 +21,10 @@ std::int64_t TimerProvider::GetRemainingTime(const std::string& id) const
 {
     const std::shared_ptr<TimerStorage> data = _storage.GetData();
     const TimerRecord* const timer = data->timers.Find(id);
+    if (!timer || Times::IsFarAhead(_game.clock(), timer->startTimestamp))
+        return 0;
     const std::int64_t now = Times::UtcNowDateTimeSeconds(_game.clock());
-    return timer && timer->finishTimestamp > now ? timer->finishTimestamp - now : 0;
+    return timer->finishTimestamp > now ? timer->finishTimestamp - now : 0;
 }
 
 void TimerProvider::StopTimer(const std::string& id)
@@ -91,7 +93,7 @@ void TimerProvider::UpdateCounters()
     std::vector<std::string> past;
     for (const auto& [id, counter] : _storage.GetData()->counters)
     {
-        if (counter.date < today)
+        if (counter.date < today || Times::IsFarAhead(_game.clock(), counter.date))
             past.push_back(id);
     }
     for (const std::string& id : past)

@@ -25,6 +25,8 @@ std::int64_t Times::GetElapsed(std::int64_t previousTime, std::int64_t currentTi
     return previousTime <= 0 ? 0 : currentTime - previousTime;
 }
 
+bool Times::IsFarAhead(const Clock& clock, std::int64_t time) { return time > clock.unixTime() + SecondsInDay; }
+
 std::int64_t Times::GetRemainingSecondsFromStartToLastDay(const Clock& clock, std::int64_t startTimestamp,
                                                           int durationInDays)
 {

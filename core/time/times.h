@@ -27,6 +27,8 @@ public:
     /// 0 when the earlier time is 0 or less, which marks "never".
     static std::int64_t GetElapsed(const Clock& clock, std::int64_t previousTime);
     static std::int64_t GetElapsed(std::int64_t previousTime, std::int64_t currentTime);
+    /// The clock was more than a day ahead when it noted this time: nobody waits until it comes.
+    static bool IsFarAhead(const Clock& clock, std::int64_t time);
     static std::int64_t DaysToSeconds(int days) { return days * SecondsInDay; }
     /// Until the start plus the duration.
     static std::int64_t GetRemainingSecondsFromStartToLastDay(const Clock& clock, std::int64_t startTimestamp,

@@ -65,6 +65,12 @@ void InventoryDisplay::EnableDisplayUI()
     _cameraLook->canRotateCamera = !_cameraLook->canRotateCamera;
 }
 
+void InventoryDisplay::PutAway()
+{
+    if (displayRoot->activeSelf())
+        EnableDisplayUI();
+}
+
 void InventoryDisplay::Refresh()
 {
     std::size_t listed = 0;

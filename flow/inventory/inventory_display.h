@@ -23,6 +23,8 @@ public:
     void WhenDisabled() override;
     /// Shows or hides the list; the view stands still meanwhile.
     void EnableDisplayUI();
+    /// Hides it if it is shown.
+    void PutAway();
 
     InventoryObject* inventory = nullptr;
     /// Its first child shows the icon, its second the amount.

@@ -43,6 +43,10 @@ void UIManager::Subscribe()
     _listeners.Add(normal.OnEnterStateEvent, this, &UIManager::EnterNormalWalkingState);
     _listeners.Add(_playerMachine->walkingSelfieState().OnEnterStateEvent, this, &UIManager::EnterSelfieWalkingState);
     _listeners.Add(_playerMachine->walkingMakePhotoState().OnEnterStateEvent, this, &UIManager::EnterEmptyState);
+    // Who has fallen or was caught does not get up with his things open.
+    _listeners.Add(_playerMachine->hospitalState().OnEnterStateEvent, inventoryDisplay.get(),
+                   &InventoryDisplay::PutAway);
+    _listeners.Add(_playerMachine->prisonState().OnEnterStateEvent, inventoryDisplay.get(), &InventoryDisplay::PutAway);
     _listeners.Add(_configProvider->OnConfigUpdatedEvent, this, &UIManager::ChangeVisibilityViewButton);
     _listeners.Add(normal.OnEnterStateEvent, this, &UIManager::EnableViewButton);
     _listeners.Add(normal.OnExitStateEvent, this, &UIManager::DisableViewButton);

@@ -76,7 +76,10 @@ GiftDayItem* GiftsCalendar::GetDailyItem(int day)
 
 int GiftsCalendar::GetRemainingSeconds() const
 {
-    const std::int64_t elapsed = Times::GetElapsed(_game.clock(), _storage.GetData()->lastReceivedTime);
+    const std::int64_t last = _storage.GetData()->lastReceivedTime;
+    if (Times::IsFarAhead(_game.clock(), last))
+        return 0;
+    const std::int64_t elapsed = Times::GetElapsed(_game.clock(), last);
     return int(std::clamp<std::int64_t>(_data.oneGiftWaitDuration - elapsed, 0, std::numeric_limits<int>::max()));
 }
 

@@ -65,12 +65,11 @@ TimeSpan DailyQuestsProvider::GetRemainingTime() const
 
 bool DailyQuestsProvider::IsExpired() const
 {
-    const std::int64_t elapsed = GetElapsedTime();
-    // The clock was far ahead when they began: nobody waits until their day comes.
-    if (elapsed < -Times::SecondsInDay)
+    const std::int64_t startDate = _storage.GetData()->startDate;
+    if (Times::IsFarAhead(_game.clock(), startDate))
         return true;
     // In autumn a day has 25 hours: its last one brings no new quests yet.
-    return elapsed >= Times::SecondsInDay && Times::NowDateSeconds(_game.clock()) > _storage.GetData()->startDate;
+    return GetElapsedTime() >= Times::SecondsInDay && Times::NowDateSeconds(_game.clock()) > startDate;
 }
 
 void DailyQuestsProvider::OnTimerTick()

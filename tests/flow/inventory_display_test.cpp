@@ -5,9 +5,9 @@
 #include "platform/game.h"
 #include "platform/interface/scroll_view.h"
 #include "platform/interface/widgets.h"
+#include "player/controls/input_manager.h"
 #include "player/view/camera_look.h"
-
-#include <gtest/gtest.h>
+#include "tests/flow/game_play.h"
 
 using namespace game;
 
@@ -68,5 +68,23 @@ TEST(InventoryDisplay, ListsWhatThePlayerOwns)
         }
         view.OnWheel({}, {1, 0});
         game.Frames(60, 0.02);
+    }
+}
+
+TEST_F(GamePlay, DeathAndArrestPutHisThingsAway)
+{
+    PlayerMachine& machine = root->playerMachine();
+    const InventoryDisplay& display = *game.world().Find<InventoryDisplay>();
+    const CameraLook& look = *game.world().Find<CameraLook>();
+    const std::function<void()> falls[] = {[&] { machine.Kill(), machine.Heal(); },
+                                           [&] { machine.Arrest(), machine.Release(); },
+                                           [&] { machine.Drive(), machine.Kill(), machine.Heal(); }};
+    for (const std::function<void()>& fall : falls)
+    {
+        root->playerHandler().GetPlayerInputManager()->ToggleInventoryUI();
+        ASSERT_TRUE(display.displayRoot->activeSelf());
+        fall();
+        EXPECT_FALSE(display.displayRoot->activeSelf());
+        EXPECT_TRUE(look.canRotateCamera);
     }
 }

@@ -60,6 +60,16 @@ TEST_F(Calendar, GivesOneGiftADayForTwoQuickTaps)
     EXPECT_EQ(days(), "R!n.") << "kept";
 }
 
+TEST_F(Calendar, WaitsForNoClockThatWasFarAhead)
+{
+    Later(365 * 24);
+    calendar.SetReceived();
+    Later(-13);
+    EXPECT_EQ(days(), "Rpn.") << "set back by hours";
+    Later(13 - 365 * 24);
+    EXPECT_EQ(days(), "R!n.");
+}
+
 TEST_F(Calendar, LetsTheGameBeginWhenItHasGone)
 {
     bool hasBegun = false;

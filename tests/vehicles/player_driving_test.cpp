@@ -278,7 +278,7 @@ TEST_F(PlayerDriving, TheCameraFollowsAndTheDashboardShows)
     }
     EXPECT_EQ(camera.fieldOfView, 90);
 
-    // A wall behind it pulls the camera in, before the frames of its windows; another car does not.
+    // A wall behind it pulls the camera in, before the frames of its windows; neither another car nor an awning does.
     const auto build = [&](const char* layer, float place) {
         Object& wall = game.world().Create(layer);
         wall.SetLayer(game.layers().Number(layer));
@@ -287,6 +287,7 @@ TEST_F(PlayerDriving, TheCameraFollowsAndTheDashboardShows)
         game.Frames(5, Frame);
     };
     build("Vehicles", 17);
+    build("CameraOnly", 17);
     EXPECT_NEAR(away(), 6, 0.01f);
     build("ImportantBuildings", 16);
     EXPECT_NEAR(away(), 3.18f, 0.1f);

@@ -31,11 +31,11 @@ constexpr Color NeutralColor{1, 1, 1, 1};
 constexpr float SpeedEdgeToAskExit = 20;
 constexpr float RpmPerNeedleDegree = 20;
 constexpr float LowestNeedle = -175;
-/// What the camera turns around stays so far below awnings and ceilings (m): behind it the view rises.
+/// What the camera turns around stays so far below ceilings (m): behind it the view rises.
 constexpr float Headroom = 0.5f;
 /// So far it stays off walls (m), from which window frames and shutters stand out: behind them it would see nothing.
 constexpr float WallGap = 0.4f;
-/// Height of a wall's normal at most; awnings and ramps are no walls.
+/// Height of a wall's normal at most; ceilings and ramps are no walls.
 constexpr float Upright = 0.1f;
 
 /// How far a camera goes down to a vehicle that has sunk: the waves would hide it. Metres.
@@ -170,7 +170,7 @@ void VehicleCamera::Follow(float smooth, float frameTime)
 
     const Quaternion rotation = FromEuler(aim);
     const Vector3 forward = rotation * Vector3::Forward;
-    // Under an awning it stays under it too, else that would hide him.
+    // Under a ceiling it stays under it too, else that would hide him.
     const RayHit ceiling = game().physics().Ray(_target->position(), Vector3::Up, _height + Headroom, _lineOfSight);
     const Vector3 center =
         _target->position() + Vector3::Up * (ceiling ? std::max(ceiling.distance - Headroom, 0.0f) : _height);

@@ -139,6 +139,24 @@ TEST_F(Timers, CountersLiveUntilMidnight)
     EXPECT_EQ(timers.GetCounter("p"), 0);
 }
 
+TEST_F(Timers, HoldNobodyUpOnceAClockIsNoLongerFarAhead)
+{
+    const std::int64_t today = game.clock().unixTime();
+    for (const auto& [ahead, isKept] : {std::pair(13 * 3600, true), {365 * 86400, false}})
+    {
+        game.clock().SetUnixTime(today + ahead);
+        timers.StartTimer("a", 60);
+        timers.IncrementCounter("p", 1);
+        game.clock().SetUnixTime(today);
+        EXPECT_EQ(timers.GetRemainingTime("a") > 0, isKept);
+        timers.UpdateTimers();
+        timers.UpdateCounters();
+        EXPECT_EQ(storage.GetData()->timers.Contains("a"), isKept);
+        EXPECT_EQ(timers.GetCounter("p"), isKept);
+        timers.RemoveCounter("p");
+    }
+}
+
 TEST(Counters, ShowBadgesUntilThePlayerLooks)
 {
     Game game;

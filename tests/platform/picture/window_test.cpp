@@ -7,7 +7,7 @@
 
 using namespace platform;
 
-TEST(Window, WhatTheMouseDoesElsewhereTurnsNobody)
+TEST(Window, WhatTheMouseDoesElsewhereCountsForNothing)
 {
     Game game;
     Window window("test", 64, 64, true);
@@ -19,11 +19,18 @@ TEST(Window, WhatTheMouseDoesElsewhereTurnsNobody)
         SDL_Event event{.motion = {.type = SDL_MOUSEMOTION, .xrel = right}};
         SDL_PushEvent(&event);
     };
+    const auto turnWheel = [] {
+        SDL_Event event{.wheel = {.type = SDL_MOUSEWHEEL, .preciseY = 1}};
+        SDL_PushEvent(&event);
+    };
+    const auto hasTurned = [&game] { return game.input().Pressed(Key::WheelUp); };
+    game.input().LockCursor(true);
     window.Pump(game);
     game.Frame(0.02);
 
     focus(SDL_WINDOWEVENT_FOCUS_LOST);
     move(500);
+    turnWheel();
     window.Pump(game);
     move(70);
     focus(SDL_WINDOWEVENT_FOCUS_GAINED);
@@ -31,4 +38,9 @@ TEST(Window, WhatTheMouseDoesElsewhereTurnsNobody)
     window.Pump(game);
     game.Frame(0.02);
     EXPECT_EQ(game.input().mouseMovement(), (Vector2{3, 0}));
+    EXPECT_FALSE(hasTurned());
+    turnWheel();
+    window.Pump(game);
+    game.Frame(0.02);
+    EXPECT_TRUE(hasTurned());
 }
