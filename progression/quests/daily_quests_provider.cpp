@@ -322,7 +322,7 @@ std::pair<int, int> DailyQuestsProvider::GetQuestSkipCounter() const
 bool DailyQuestsProvider::SkipQuest(const QuestTrackerPtr& tracker)
 {
     // During the advert the day may have changed, or the quest may have been done.
-    if (!_bundle || !_bundle->Contains(tracker) || !CanBeSkipped(tracker))
+    if (!IsOfToday(tracker) || !CanBeSkipped(tracker))
         return false;
     _storage.GetData()->IncrementSkipCount();
     _storage.Save();

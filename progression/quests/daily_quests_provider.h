@@ -40,6 +40,8 @@ public:
 
     /// Null before the first day.
     QuestBundle* GetBundle() const { return _bundle.get(); }
+    /// Not of a day that is over.
+    bool IsOfToday(const QuestTrackerPtr& tracker) const { return _bundle && _bundle->Contains(tracker); }
     const std::vector<QuestTrackerPtr>& GetTrackers() const;
     std::vector<QuestTrackerPtr> GetTrackersSortedByPriority() const;
     int GetQuestsTotalCount() const { return _bundle ? _bundle->GetTrackersCount() : 0; }

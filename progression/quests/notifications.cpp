@@ -29,10 +29,9 @@ void QuestsCreatedNotificationPresenter::Fill(DailyQuestMessage& message) const
 bool TrackersNotificationPresenter::IsValid() const
 {
     // After midnight there is nothing left to claim of the day before.
-    const QuestBundle* const today = _provider.GetBundle();
-    return today && std::ranges::any_of(_trackers, [today](const QuestTrackerPtr& tracker) {
-               return !tracker->IsRewardReceived() && today->Contains(tracker);
-           });
+    return std::ranges::any_of(_trackers, [this](const QuestTrackerPtr& tracker) {
+        return !tracker->IsRewardReceived() && _provider.IsOfToday(tracker);
+    });
 }
 
 void TrackersNotificationPresenter::Fill(DailyQuestMessage& message) const
